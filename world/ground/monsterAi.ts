@@ -5,7 +5,7 @@ import { ResMonsterRunPositionsMessage, ResMonsterStopMessage } from '../../src/
 import { ResMonsterSpeedChangeMessage } from '../../src/game/module/monster/monsterMessages.ts';
 import { isStunned } from './buffs.ts';
 import { hasJustAttacked, isAlive } from './combat.ts';
-import { type Cell, cellDistance, FlowField, isOpenToMonsters, neighbourCell } from './flowField.ts';
+import { type Cell, cellDistance, FlowField, fieldReachCells, isOpenToMonsters, neighbourCell } from './flowField.ts';
 import type { MapLine } from './mapLine.ts';
 import { cellOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
@@ -125,9 +125,14 @@ export class MonsterAi {
     this.sendSpeed(monster);
   }
 
-  /** True if monster and target are both too far from its home. In a dungeon it never is. */
+  /**
+   * True if monster and target are both too far from the monster's home, or so far apart that no path is found. Always
+   * false in dungeons.
+   */
   private isTooFar({ cell, home, row }: Monster, prey: Cell): boolean {
-    return this.line.isPopulated && Math.min(cellDistance(cell, home), cellDistance(prey, home)) > row.q_pursuit;
+    if (!this.line.isPopulated) return false;
+    const isFarFromHome = Math.min(cellDistance(cell, home), cellDistance(prey, home)) > row.q_pursuit;
+    return isFarFromHome || cellDistance(cell, prey) > fieldReachCells;
   }
 
   private continueChase(monster: Monster, now: number): void {
