@@ -228,6 +228,20 @@ test('a monster leaves an attacker who is out of reach, and fights the one besid
   expect(monster.prey).toBe(hero.player);
 });
 
+test('a boss keeps its wounds for two minutes after each defeat of the player', () => {
+  const { world, hero, role, monster } = meet('glutton');
+  const lose = () => {
+    role.hp = 1e6;
+    dealDamage(monster, hero.player, 100);
+    dealDamage(hero.player, monster, role.hp);
+    world.skipTime(100_000);
+    return monster.maxHp - monster.hp;
+  };
+  expect([lose(), lose()]).toEqual([100, 200]);
+  world.skipTime(30_000);
+  expect(monster.hp).toBe(monster.maxHp);
+});
+
 test('a monster in the same cell as the player steps aside and fights on', () => {
   const { world, hero, monster } = meet('riverBandit', 10);
   while (monster.isWalking(world.now)) world.skipTime(100);

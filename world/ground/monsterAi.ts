@@ -43,6 +43,8 @@ export class MonsterAi {
   private readonly flowFields = new Map<Player, FlowField>();
   /** When an ordinary monster may attack a player again. */
   private readonly nextTurnAt = new WeakMap<Player, number>();
+  /** Cancel the healing of monsters that have killed a player. */
+  private readonly healingCancels = new WeakMap<Monster, () => void>();
   private npcCells: Cell[] | null = null;
   /** Results of `isDangerousCell` by the number of the cell: every tick asks for every player's. */
   private readonly dangerCache = new Map<number, boolean>();
@@ -267,11 +269,16 @@ export class MonsterAi {
     this.sendHome(monster, now);
   }
 
-  /** Heals a monster without a target, but late enough for a killed player to return and finish it. */
+  /**
+   * Heals a monster without a target, but late enough for a killed player to return and finish it. The time begins anew
+   * with each defeat.
+   */
   private healLater(monster: Monster): void {
-    this.line.world.after(null, keepDamageMs, () => {
+    this.healingCancels.get(monster)?.();
+    const heal = () => {
       if (monster.hp && !monster.prey && monster.hp < monster.maxHp) this.line.setMonsterHp(monster, monster.maxHp);
-    });
+    };
+    this.healingCancels.set(monster, this.line.world.after(null, keepDamageMs, heal));
   }
 
   private sendHome(monster: Monster, now: number): void {
