@@ -242,6 +242,15 @@ test('a boss keeps its wounds for two minutes after each defeat of the player', 
   expect(monster.hp).toBe(monster.maxHp);
 });
 
+test('a respawned monster attacks the player beside it once clients have had time to create it', () => {
+  const { world, hero, monster } = meet('bandit', 13);
+  slay(monster, hero);
+  while (!monster.hp) world.skipTime(100);
+  expect(monster.prey).toBeNull();
+  world.skipTime(500);
+  expect(monster.prey).toBe(hero.player);
+});
+
 test('a monster in the same cell as the player steps aside and fights on', () => {
   const { world, hero, monster } = meet('riverBandit', 10);
   while (monster.isWalking(world.now)) world.skipTime(100);

@@ -15,6 +15,11 @@ import type { Role } from './role.ts';
 
 /** The cells of a straight stretch are sent in five bits. */
 const maxStretchCells = 31;
+/**
+ * How long a respawned monster notices nobody. Clients create it a few frames late, and would miss the speed and path of
+ * a chase that began at once.
+ */
+const noticeDelayMs = 300;
 /** Monsters run while they chase a player. */
 const chaseSpeedFactor = 1.5;
 
@@ -205,6 +210,7 @@ export class Monster {
     this.respawnsAt = 0;
     this.placeAt(this.home);
     this.nextStrollAt = now + this.row.q_patrol_time;
+    this.nextPlanAt = now + noticeDelayMs;
   }
 
   forgetFight(): void {
