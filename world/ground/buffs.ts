@@ -65,6 +65,7 @@ export function buffInfo(buff: Buff, date: number): BuffInfo {
 
 function setBuffs(fighter: Fighter, list: Buff[]): void {
   if (fighter instanceof Monster) {
+    const { speed } = fighter;
     monsterBuffs.set(fighter, list);
     fighter.attributes = fighter.baseAttributes;
     if (list.length) {
@@ -72,6 +73,7 @@ function setBuffs(fighter: Fighter, list: Buff[]): void {
       for (const buff of list) addText(sum, buffRowOf(buff).q_attribute);
       fighter.attributes = applyRatios(sum);
     }
+    if (fighter.speed !== speed) fighter.sendSpeed();
   } else {
     const own = playerBuffs(fighter);
     const changed = [...own.list, ...list];

@@ -1,6 +1,7 @@
 import type { Long } from '../../src/engine/net/long.ts';
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import type { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
+import { ResMonsterSpeedChangeMessage } from '../../src/game/module/monster/monsterMessages.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
 import { cellSize, type MapGrid } from '../content/places.ts';
 import { attributeIds } from '../tables/cells.ts';
@@ -202,6 +203,11 @@ export class Monster {
   /** Sends to everybody who sees it. */
   broadcast(message: Message): void {
     this.line?.sight.sendToViewers(this, message);
+  }
+
+  /** Called after each change of `speed`. */
+  sendSpeed(): void {
+    this.broadcast(new ResMonsterSpeedChangeMessage({ monsterId: this.id, speed: this.speed }));
   }
 
   /** Alive again, and at home. */

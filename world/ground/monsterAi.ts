@@ -2,7 +2,6 @@ import { Position } from '../../src/engine/net/position.ts';
 import { Q_npc } from '../../src/game/data/bean/npcs.ts';
 import { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import { ResMonsterRunPositionsMessage, ResMonsterStopMessage } from '../../src/game/module/map/mapMessages.ts';
-import { ResMonsterSpeedChangeMessage } from '../../src/game/module/monster/monsterMessages.ts';
 import { isStunned } from './buffs.ts';
 import { hasJustAttacked, isAlive } from './combat.ts';
 import { type Cell, cellDistance, FlowField, fieldReachCells, isOpenToMonsters, neighbourCell } from './flowField.ts';
@@ -124,7 +123,7 @@ export class MonsterAi {
     monster.isHomebound = false;
     monster.prey = player;
     monster.nextPlanAt = 0;
-    this.sendSpeed(monster);
+    monster.sendSpeed();
   }
 
   /**
@@ -261,7 +260,7 @@ export class MonsterAi {
     const keepsDamage = kind === eliteType || kind === guildBossType || !speed;
     const hasKilledTarget = keepsDamage && monster.prey?.role?.hp === 0;
     monster.forgetFight();
-    this.sendSpeed(monster);
+    monster.sendSpeed();
     if (monster.hp < monster.maxHp) {
       if (hasKilledTarget) this.healLater(monster);
       else this.line.setMonsterHp(monster, monster.maxHp);
@@ -292,10 +291,6 @@ export class MonsterAi {
     monster.placeAt(monster.home);
     const { x, y } = monster.positionAt(now);
     monster.broadcast(new ResMonsterStopMessage({ monsterId: monster.id, position: new Position(x, y) }));
-  }
-
-  private sendSpeed(monster: Monster): void {
-    monster.broadcast(new ResMonsterSpeedChangeMessage({ monsterId: monster.id, speed: monster.speed }));
   }
 
   private sendPath(monster: Monster, now: number): void {
