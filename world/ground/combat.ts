@@ -176,11 +176,17 @@ function damageMonster(monster: Monster, attacker: Fighter, damage: number): voi
   if (!damage) return;
   line.setMonsterHp(monster, monster.hp - damage);
   if (monster.hp) return;
-  monster.broadcast(
-    new ResMonsterDieMessage({ monsterId: monster.id, die: bodyRemovedDeathType, killer: attacker.id }),
-  );
-  line.world.monsterKilled.emit(monster, attacker instanceof Monster ? null : attacker);
+  const killer = creditedKiller(monster, attacker);
+  monster.broadcast(new ResMonsterDieMessage({ monsterId: monster.id, die: bodyRemovedDeathType, killer: killer.id }));
+  line.world.monsterKilled.emit(monster, killer instanceof Monster ? null : killer);
   line.removeDeadMonster(monster);
+}
+
+/** The last attacker. If that is a helper, the player on this map who has done the most damage. */
+function creditedKiller({ damageByRole, line }: Monster, attacker: Fighter): Fighter {
+  if (attacker instanceof Monster || !attacker.isHelping) return attacker;
+  const players = [...damageByRole].sort((a, b) => b[1] - a[1]).map(([role]) => line!.world.playerOf(role));
+  return players.find((player) => player?.line === line) ?? attacker;
 }
 
 function damagePlayer(player: Player, attacker: Fighter, damage: number): void {
