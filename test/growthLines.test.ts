@@ -273,7 +273,10 @@ test('pills work up to a limit, each book raises a skill by a level, and only ge
     act();
     return roleCombatPower(player) - before;
   };
+  const { speed } = player;
   expect(gains(() => Mgr.backpack.SendReqUseItemMessage(idOf(pill), 5))).toBeGreaterThan(0);
+  // Only the ranks of the mount make the player faster.
+  expect(player.speed).toBe(speed);
   expect(gains(() => Mgr.backpack.SendReqUseItemMessage(idOf(pill)))).toBe(0);
   expect([countOf(player, pill), mountMgr().GetDanNumArr()[0]]).toEqual([4, 5]);
 

@@ -677,7 +677,8 @@ test('a resident who is invited fights beside a newcomer, and takes no rewards',
   world.monsterKilled.add(({ damageByRole }, by) => victories.push([by?.role?.id, [...damageByRole.values()]]));
   dealDamage(fox, player, 1);
   for (let i = 0; i < 30 && !victories.length; i++) pass(500);
-  expect(victories).toEqual([[friend, [1]]]);
+  // The friend has struck the last blow, and leaves the kill to the player.
+  expect(victories).toEqual([[role.id, [1]]]);
   expect(role.exp).toBeGreaterThan(exp);
 });
 

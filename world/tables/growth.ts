@@ -259,7 +259,8 @@ const wornPieces = lines.flatMap((line) => {
 export const lineItems = rows(Q_item, [...lines.flatMap(supplyRowsOf), ...wornPieces.map(({ row }) => row)]);
 
 export const lineEffects = rows(Q_item_simpact, [
-  ...lines.flatMap(({ type, attributes }) => [
+  // The pills of the mount don't make it faster, see `lineAttributes`.
+  ...lines.flatMap(({ type, attributes: { moveSpeed: _, ...attributes } }) => [
     {
       q_id: potentialPill(type),
       q_name: `${lineName(type)}潜能丹`,
