@@ -3,6 +3,7 @@ import { Q_raid, Q_zone } from '../../src/game/data/bean/zones.ts';
 import { AddLinks, EnumChatGuide, EnumLinkType, otherLinkColour } from '../../src/game/module/chat/chatLinks.ts';
 import { ReqQuitClientToFightMessage } from '../../src/game/module/cross/crossMessages.ts';
 import * as cross from '../../src/game/module/crossteam/crossteamMessages.ts';
+import { invitationSeconds } from '../../src/game/module/crossteam/invitationTime.ts';
 import {
   CrossZonePanelInfo,
   ReqCrossZonePanelMessage,
@@ -76,8 +77,7 @@ interface LobbyTeam {
   hasCaptainLeft: boolean;
 }
 
-/** How long invitations stay open. The same player can be asked again before, and sooner for another team. */
-const invitationSeconds = 300;
+/** The same player can be asked again while an invitation is open, and sooner for another team. */
 const inviteAgainAfterSeconds = { sameTeam: 60, otherTeam: 10 };
 const invitations = questions<{ team: number }>('raid', { seconds: invitationSeconds, maxOpen: 10 });
 
