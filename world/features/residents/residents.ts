@@ -4,7 +4,7 @@ import { EnumResline } from '../../../src/game/data/enumResline.ts';
 import { lineFeatureIds } from '../../../src/game/ways/lineFunctions.ts';
 import { assign } from '../../../src/platform/assign.ts';
 import { mapList, type PlaceName } from '../../content/places.ts';
-import { maxHpOf } from '../../ground/attributes.ts';
+import { maxHpOf, updateAttributes } from '../../ground/attributes.ts';
 import { isFeatureOpen } from '../../ground/featureAccess.ts';
 import { putOnPiece } from '../../ground/gear.ts';
 import { addToBag, goodsOf } from '../../ground/goods.ts';
@@ -70,12 +70,22 @@ function giveRanksAndTitles(role: Role): void {
   titleState.worn = titleState.owned.at(-1) ?? 0;
 }
 
+/** In older worlds residents have gained levels. */
+function resetLevel(role: Role, level: number): void {
+  if (role.level === level) return;
+  assign(role, { level, exp: 0 });
+  updateAttributes(role);
+  role.hp = maxHpOf(role);
+}
+
 /** Creates the roles of all residents that don't exist yet, and begins to bring residents to the players. */
 export function createResidents(context: ServerContext): void {
   const { world } = context;
   const { roles } = world;
   let id = firstResidentId;
   for (const { name, job, level, homeMap } of residents) {
+    const existing = roles.byName(name);
+    if (existing && residentOf(existing)) resetLevel(existing, level);
     if (roles.isNameTaken(name)) continue;
     while (roles.byId(id)) id++;
     const role = roles.createRole(roles.channelAccount(headlessAccountName(name)), name, job, id);
