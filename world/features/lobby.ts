@@ -273,7 +273,7 @@ export default module((context) => {
       if (!residentOf(role) && !world.playerOf(role) && !world.mayReconnect(role)) removeMember(team, role);
     const guests = onlinePlayersOf(world, team);
     if (!guests.length) {
-      if (now - team.waitingSince > residentTeamWaitsMs) dissolveTeam(team);
+      if (team.members.every(residentOf) && now - team.waitingSince > residentTeamWaitsMs) dissolveTeam(team);
       return;
     }
     if (!guests.some(runsLeft)) {
