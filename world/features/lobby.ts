@@ -218,7 +218,12 @@ export default module((context) => {
   function removeMember(team: LobbyTeam, role: Role, type = leaveTypes.byChoice): void {
     const message = new cross.ResLeaveCrossTeamGameToClinetMessage({ playerid: new Long(role.id), type });
     for (const player of onlinePlayersOf(world, team)) player.send(message);
-    team.members = team.members.filter((one) => one !== role);
+    const remaining = team.members.filter((one) => one !== role);
+    // If the captain leaves, another player follows: residents don't invite anybody.
+    team.members =
+      role === team.members[0]
+        ? [...remaining.filter((one) => !residentOf(one)), ...remaining.filter(residentOf)]
+        : remaining;
     team.readyRoles.delete(role);
     team.waitingSince = world.now;
     if (type !== leaveTypes.kicked) team.lastLeaver = role;
