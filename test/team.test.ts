@@ -730,6 +730,7 @@ test('only the captain sees applications, and the team window stays closed after
   does(bai, new ReqAppointGameMessage({ teamid: teamid(), playerid: game.player.id }));
   game.logInAgain();
   expect([Mgr.team.isLeader, Mgr.uiMgr.IsPanelShowByName('TeamPanelExt')]).toEqual([true, false]);
+  expect(Mgr.team.applyMark.count).toBe(1);
 });
 
 test('only friends who are online can be invited', () => {

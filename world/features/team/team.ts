@@ -282,7 +282,11 @@ export default module(({ world, answers }) => {
     const team = teamOf(player);
     // The player may have lost the place while the connection was dead.
     if (!team) sendHasNoTeam(player);
-    else if (team.members[0] === player.role!.id) sendApplications(world, team);
+    else if (team.members[0] === player.role!.id) {
+      // After a reload the client only accepts applications to a team that it knows.
+      player.send(teamInfoMessage(world, team));
+      sendApplications(world, team);
+    }
   });
   const sendTeamInfo = (player: Player) => {
     const team = teamOf(player);
