@@ -230,7 +230,7 @@ function replaceAbsentMembers(world: World, team: Team): void {
   const roles = rolesOf(world, team);
   const nextCaptain = roles.find((role) => world.playerOf(role));
   for (const role of roles)
-    if (hasLeftGame(role) && (roles.length === 1 || world.date - role.seen > maxAbsenceMs)) leaveTeam(role, team);
+    if (hasLeftGame(role) && (roles.length === 1 || world.absenceOf(role) > maxAbsenceMs)) leaveTeam(role, team);
   if (nextCaptain && hasLeftGame(roles[0]) && team.members[0] === roles[0].id) setCaptain(world, team, nextCaptain.id);
 }
 
