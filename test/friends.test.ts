@@ -313,6 +313,14 @@ test('a blocked player is no recent contact any more, and leaves no unread messa
   expect(recentContacts()).toEqual(['沈青', '路人甲']);
 });
 
+test('unread messages of a deleted role don’t count', () => {
+  other.writePrivately('买装备吗');
+  // The server deletes beginners who stay away.
+  relationsOf(game.role).partners[0].id = 999_999;
+  game.logInAgain();
+  expect(Mgr.chat.unreadMark.count).toBe(0);
+});
+
 test('a tap on a contact selects that one, even if a new message has just moved another into its place', () => {
   const [third, fourth] = ['路人甲', '路人乙'].map((name) => new OtherClient(name));
   for (const one of [third, fourth, other]) {

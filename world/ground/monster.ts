@@ -43,6 +43,8 @@ export class Monster {
   isTemporary = false;
   /** The player whom it chases. */
   prey: Player | null = null;
+  /** The only player whom it attacks by itself, as robbers do. */
+  victim: Role | null = null;
   /** Players whom it never attacks by itself. */
   ignoresPlayer: ((player: Player) => boolean) | null = null;
   /** It goes home, and notices nobody on the way. */

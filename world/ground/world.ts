@@ -169,6 +169,8 @@ export class World {
   private readonly unbuiltGridMapIds = Object.values(mapList).map(({ id }) => id as number);
   private tickTimer: NodeJS.Timeout | undefined;
   private tickCount = 0;
+  /** When this process opened the world, in milliseconds since 1970. */
+  private readonly startedAt = Date.now();
   private currentDay = dayOf();
   /** Players who are still to be told of the new day. */
   private dayBeganQueue: Player[] = [];
@@ -250,7 +252,12 @@ export class World {
 
   /** True if a role has left a moment ago, perhaps by a lost connection, and may be back at any time. */
   mayReconnect(role: Role): boolean {
-    return !this.playerOf(role) && this.date - role.seen < reconnectMs;
+    return !this.playerOf(role) && this.absenceOf(role) < reconnectMs;
+  }
+
+  /** For how long a role has been away, in milliseconds. The time when the server was down doesn't count. */
+  absenceOf({ seen }: Role): number {
+    return this.date - Math.max(seen, this.startedAt);
   }
 
   /** `world.after(player, 15_000, () => ...)`; it is cancelled when the player leaves, or by calling the result. */

@@ -78,8 +78,12 @@ export class TeamModMgr {
   }
 
   Reset(): void {
-    this._StopTimer();
     this._hasLanded = false;
+    this._ForgetTeam();
+  }
+
+  private _ForgetTeam(): void {
+    this._StopTimer();
     this.leaderId = this.teamInfo = null;
     this.applyList.Clear();
     this._hpOfMembers.Clear();
@@ -171,7 +175,8 @@ export class TeamModMgr {
       this._EndFollowing();
       // After a login the server says this to players without a team.
       if (!this.teamInfo) return;
-      this.Reset();
+      this._ForgetTeam();
+      this.ApplyChanged();
       for (const name of [...memberWindows, 'TeamHanhuaExt']) Mgr.uiMgr.HidePanelByType(name);
       this.membershipMark.Changed();
     } else if (this.teamInfo) {
