@@ -100,12 +100,15 @@ export class MUIPanel extends PictureWidget {
 
   /** Calls `Update` once for all changes of this frame; for a hidden panel, as soon as it is visible again. */
   UpdateSoon(): void {
-    RefreshWhileVisible(this, () => {
-      if (!this.visible) return;
-      RefreshWhileVisible(this, null);
-      this.Update();
-    });
+    RefreshWhileVisible(this, this._UpdateIfVisible, this._UpdateIfVisible);
   }
+
+  /** Its own key, too: another callback of the panel stays. */
+  private readonly _UpdateIfVisible = (): void => {
+    if (!this.visible) return;
+    RefreshWhileVisible(this, null, this._UpdateIfVisible);
+    this.Update();
+  };
 
   /** Updates the panel and its parts, after a change that any screen may show. */
   Refresh(): void {

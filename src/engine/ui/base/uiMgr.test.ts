@@ -17,6 +17,7 @@ import type { LayoutNode } from './layoutNode';
 import { MUIPanel } from './panel';
 import { PanelClassDic } from './panelClassDic';
 import { MUIPanelModelType } from './panelEnums';
+import { RefreshWhileVisible } from './refreshWhileVisible';
 import { UIMgr } from './uiMgr';
 import { UIPicture } from './uiPicture';
 import { UIRes } from './uiRes';
@@ -109,6 +110,15 @@ test('a shown screen is only raised, a hidden one is shown again', () => {
   expect(first.z).toBe(1);
   expect(mgr.ShowPanelByType('Other')).toBe(second);
   expect(told).toEqual(['Sample shown', 'Other shown', 'Other hidden', 'Other shown']);
+});
+
+test('an update of a screen leaves the callback that it has for each frame', () => {
+  const panel = mgr.ShowPanelByType('Sample');
+  const [update, refresh] = [vi.spyOn(panel, 'Update'), vi.fn()];
+  RefreshWhileVisible(panel, refresh);
+  panel.UpdateSoon();
+  for (let frame = 0; frame < 3; frame++) TimerUtil.OnFrame(0.02);
+  expect([update.mock.calls.length, refresh.mock.calls.length]).toEqual([1, 3]);
 });
 
 test('a blurring screen hides those below it and the fixed layer until it closes', () => {
