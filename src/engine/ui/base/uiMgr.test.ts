@@ -130,7 +130,7 @@ test('a blurring screen hides those below it and the fixed layer until it closes
   // Its request may have been lost, so it is sent again although the screen is covered.
   const ask = vi.fn();
   below.CallOnOpen(ask);
-  mgr.ReopenWindows();
+  mgr.OnGameEntered();
   expect([below.visible, ask.mock.calls.length]).toEqual([false, 1]);
   mgr.HidePanelByType('Blurring');
   expect([below.visible, above.visible, hud.visible]).toEqual([true, true, true]);
