@@ -125,9 +125,8 @@ Mgr.MapChanged = () => NotifyAll('OnMapChanged');
  * Calls the managers' `OnGameEntered`, one after the other. In it they request what the server doesn't send by itself.
  */
 Mgr.Entered = () => {
-  // The server ignores what was sent before the login. The requests of the reopened windows are answered.
+  // The server ignores what was sent before the login.
   Mgr.msgMgr.requests.Clear();
-  Mgr.uiMgr.ReopenWindows();
   const waitingManagers = ListenersOf('OnGameEntered');
   const NotifyNext = () => {
     const manager = waitingManagers.shift();
