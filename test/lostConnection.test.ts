@@ -200,6 +200,45 @@ test('auto-fight that was stopped stays off after a reconnection', async () => {
   expect([Mgr.msgMgr.state, Mgr.player.isAutoFight]).toEqual(['playing', false]);
 });
 
+const fightingEvents = [
+  ['the sword trial', events.TYPE_SWORD],
+  ['the siege', events.TYPE_GUARDCPITAL],
+  ['the sword casting', events.TYPE_ZHUJIANTIANXIA],
+] as const;
+
+/** Joins the event, which begins a fight, or a walk to one. */
+async function joinEvent(event: number): Promise<TestGame> {
+  const game = await testGame({ level: 60 });
+  game.world.timetable.start(event, 1800);
+  game.pass(second);
+  Mgr.activeMark.JoinEvent(event);
+  return game;
+}
+const isOnTheMove = () => Mgr.player.isAutoFight || !!Mgr.mainPlayer!.oCtrlAutoPath?.isOnRoute;
+
+test.each(fightingEvents)('a player who stands still in %s does so after a reconnection', async (_, event) => {
+  const { server, pass } = await joinEvent(event);
+  pass(20 * second);
+  expect(isOnTheMove()).toBe(true);
+  Mgr.task.StopAutoFightByPlayer();
+  pass(4 * second);
+  const state = () => [Mgr.msgMgr.state, Mgr.sceneMap.nMapId, isOnTheMove(), { ...Mgr.mainPlayer!.GetGridPt() }];
+  const before = state();
+  expect(before[2]).toBe(false);
+  server.dropAllPeers();
+  pass(10 * second);
+  expect(state()).toEqual(before);
+});
+
+test.each(fightingEvents)('a connection lost during the landing in %s doesn’t prevent the fight', async (_, event) => {
+  const { server, pass } = await joinEvent(event);
+  for (let i = 0; i < 200 && !Mgr.map.flyInMapEndTimer; i++) pass(100);
+  expect(Mgr.map.flyInMapEndTimer).not.toBe(0);
+  server.dropAllPeers();
+  pass(10 * second);
+  expect([Mgr.msgMgr.state, isOnTheMove()]).toEqual(['playing', true]);
+});
+
 test('a quest that is handed in as the connection is lost leads on to the next step', async () => {
   const { pass, loseAnswers } = await testGame({
     level: 24,

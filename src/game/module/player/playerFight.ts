@@ -357,7 +357,7 @@ export class PlayerFight {
     Mgr.task.OnRevived();
     // The revival may have moved the player to another place on the map.
     const ReturnToFight = () => {
-      for (const fight of [Mgr.kingguild, Mgr.kingneutral, Mgr.guild]) fight.OnMapChanged();
+      for (const fight of [Mgr.kingguild, Mgr.kingneutral, Mgr.guild]) fight.OnMapReached();
       if (Mgr.team.followState) Mgr.team.StartFollow();
     };
     TimerUtil.SetTimeout(this, ReturnToFight, returnDelayMs);
