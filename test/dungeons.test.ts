@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { Widget } from '#engine/ui/base/widget';
 import { Q_boss_world, Q_exp_zone } from '#game/data/bean/battles';
 import { Q_zone } from '#game/data/bean/zones';
+import { valleys } from '#game/data/mapKinds';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import { ResPlayerAddExpMessage } from '#game/module/player/playerMessages';
@@ -119,6 +120,28 @@ test.each(Object.entries(ends))('a player %s is outside again, alive, and the ru
   expect([role.map, role.hp > 0, !runOf(game)]).toEqual([firstMapId, true, true]);
   expect(world.lines.includes(line!)).toBe(false);
   expect(['FuhuoPanelExt', 'FubenDefeatedExt', 'AlertExt'].filter(isShown)).toEqual([]);
+});
+
+test.each<[string, (game: TestGame) => void]>([
+  ['leaves', ({ world, player }) => world.runs.leaveRun(player)],
+  [
+    'quits after a defeat',
+    (game) => {
+      ends['who is beaten'](game);
+      game.logInAgain();
+    },
+  ],
+])('a player who %s is where the dungeon was entered, also in a valley that costs gold', async (_, leave) => {
+  const game = await testGame({ level: 60 });
+  const { world, player, role, pass } = game;
+  world.changeMap(player, entranceOf(valleys[0].map));
+  pass(5000);
+  Mgr.zone.SendReqZoneEnterToGameMessage(dungeonQuest.zone);
+  pass(6000);
+  expect(role.map).toBe(dungeonQuest.map);
+  leave(game);
+  pass(3000);
+  expect(role.map).toBe(valleys[0].map);
 });
 
 test.each<[string, (game: TestGame) => void]>([
