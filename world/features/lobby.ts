@@ -546,7 +546,8 @@ export default module((context) => {
     .to(cross.ReqLeaveCrossTeamClientToGameMessage, (player) => {
       const run = world.runs.of(player.role!);
       removeMember(requireTeam(player), player.role!);
-      if (run) world.runs.leaveRun(player);
+      // The player may be in a dungeon of another kind, where the team doesn't matter.
+      if (run?.isOnBattleServer) world.runs.leaveRun(player);
     })
     .to(cross.ReqKickMemberClientToGameMessage, (player, { playerid }) => {
       const team = requireTeamAsCaptain(player);
