@@ -2,6 +2,7 @@ import { Q_map } from '../../src/game/data/bean/maps.ts';
 import { Q_scene_monter_zone, type Q_zone } from '../../src/game/data/bean/zones.ts';
 import { ResChangeMapMessage } from '../../src/game/module/map/mapMessages.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
+import { idOf } from './experience.ts';
 import type { Cell } from './flowField.ts';
 import type { Amount } from './goods.ts';
 import { dayOf } from './kept.ts';
@@ -174,12 +175,17 @@ export class Run {
     return newDrops;
   }
 
+  /** Removes the role's drops that still lie on the map, and returns them. */
+  removeDropsOf(role: Role): Amount[] {
+    const { drops } = this.line;
+    const lying = drops.dropIdsOf({ id: idOf(role) }).map((id) => drops.findDrop(id)!);
+    for (const drop of lying) drops.removeDrop(drop);
+    return lying.map(({ amount }) => amount);
+  }
+
   /** Gives the player the drops that still lie on the map. Returns them and those of `takeNewDropsOf`. */
   collectDrops(player: Player): Amount[] {
-    const { drops } = this.line;
-    const lying = drops.dropIdsOf(player).map((id) => drops.findDrop(id)!);
-    for (const drop of lying) drops.removeDrop(drop);
-    const left = lying.map(({ amount }) => amount);
+    const left = this.removeDropsOf(player.role!);
     reward(player, left, this.zone.q_name ?? '');
     return [...this.takeNewDropsOf(player), ...left];
   }
