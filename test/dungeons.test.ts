@@ -269,6 +269,17 @@ test('a player who leaves the experience dungeon goes on at the next wave, and i
   }
 });
 
+test('waves of the experience dungeon count for a quest although the connection was lost for minutes', async () => {
+  const game = await enterByQuest(62_001, 26);
+  beatWave(game);
+  game.missMessages(() => {
+    game.world.logOut(game.player);
+    game.world.skipTime(120_000);
+  });
+  game.pass(10_000);
+  expect([runOf(game), Mgr.task.GetTaskInfo(62_001)?.taskSubRateInfolist[0].num]).toEqual([undefined, 1]);
+});
+
 test('ending the experience dungeon shows its rewards, and auto-fight stops behind them', async () => {
   const game = await enterByQuest(62_001, 26);
   // The tracker shows the experience of the current wave from the first one on.

@@ -58,6 +58,8 @@ export const dungeonProgressOf = kept('dungeons', () => ({
   wave: 0,
   /** Waves whose chest has been opened. */
   chests: [] as number[],
+  /** The experience dungeon in which waves were beaten that don't count for quests yet; 0 for none. */
+  uncountedZone: 0,
 }));
 export const todaysDungeons = daily('dungeonsToday', () => ({
   cleared: {} as Record<number, number>,
@@ -237,11 +239,19 @@ function trackingMessage(run: Run): ResZoneTrackingToClientMessage {
 
 const countClearDeed = (player: Player, zone: number) => player.role!.world.deeds.emit(player, 'zone', zone, 1);
 
+/** The beaten waves of a visit to the experience dungeon count for quests as one deed. */
+function countBeatenWaves(player: Player): void {
+  const progress = dungeonProgressOf(player);
+  const { uncountedZone } = progress;
+  progress.uncountedZone = 0;
+  if (uncountedZone) countClearDeed(player, uncountedZone);
+}
+
 /** The waves that were beaten count, also if the player leaves early. */
 function leaveExperienceDungeon(run: Run | undefined, player: Player): void {
   if (!run || !isExperienceDungeon(run) || run.state === 'won') return;
   giveAndSendDrops(run, player, false);
-  if (run.lastBeatenWave) countClearDeed(player, run.zone.q_id);
+  countBeatenWaves(player);
 }
 
 /** The course of a dungeon for one player. */
@@ -264,6 +274,7 @@ export const soloRunListener: RunListener = {
     if (!isExperienceDungeon(run)) return;
     for (const player of run.players) {
       rewardWave(player, run);
+      dungeonProgressOf(player).uncountedZone = run.zone.q_id;
       player.send(wavesMessage(player, shownWave(player, run)));
     }
   },
@@ -278,7 +289,9 @@ export const soloRunListener: RunListener = {
       giveAndSendDrops(run, player, wasClearedBefore && isPaid);
     }
     sendResult(run, 'won');
-    for (const player of run.players) countClearDeed(player, zone.q_id);
+    for (const player of run.players)
+      if (isExperienceDungeon(run)) countBeatenWaves(player);
+      else countClearDeed(player, zone.q_id);
   },
 
   lost(run) {
@@ -465,6 +478,12 @@ export default module(({ answers, world }) => {
       progress.cleared = progress.cleared.map((zone) => (isOldZoneId(zone) ? zone - oldIdOffset : zone));
   });
 
+  // The player may come back too late to get what lies there.
+  world.playerLeft.add((player) => {
+    const run = world.runs.of(player.role!);
+    if (run?.line === player.line && isExperienceDungeon(run!)) run!.collectDrops(player);
+  });
+
   /** Players who get the progress when they have left the dungeon: the client may just be showing its end. */
   const playersToUpdate = new WeakSet<Player>();
   const sendAllProgress = (player: Player) => {
@@ -476,7 +495,10 @@ export default module(({ answers, world }) => {
   };
   world.dayBegan.add(sendAllProgress);
   world.mapEntered.add((player) => {
-    if (!world.runs.of(player.role!) && playersToUpdate.delete(player)) sendAllProgress(player);
+    if (world.runs.of(player.role!)) return;
+    // The player may have lost the connection in the experience dungeon, and come back too late.
+    countBeatenWaves(player);
+    if (playersToUpdate.delete(player)) sendAllProgress(player);
   });
 
   answers

@@ -187,7 +187,8 @@ export class Run {
   collectDrops(player: Player): Amount[] {
     const left = this.removeDropsOf(player.role!);
     reward(player, left, this.zone.q_name ?? '');
-    return [...this.takeNewDropsOf(player), ...left];
+    for (const amount of left) this.recordDrop(player, amount);
+    return this.takeNewDropsOf(player);
   }
 
   onArrival(player: Player): void {
