@@ -366,12 +366,14 @@ function goToNextFloor(player: Player): void {
   const { runs } = player.role!.world;
   const run = runs.of(player.role!);
   const floor = run?.state === 'won' && run.line === player.line && towerFloorOf(run.zone);
-  const above = floor && Q_temple.Get(floor.q_id + 1);
+  // After midnight the climb begins again.
+  const above = floor && Q_temple.Get(Math.min(floor.q_id, todaysDungeons(player).floor) + 1);
   if (!above || !player.role!.hp) return;
   const zone = Q_zone.Get(above.q_zone)!;
   if (zone.q_mapid === run.zone.q_mapid) run.continueWith(zone);
   else runs.open(zone, [player], soloRunListener);
 }
+  if (above.q_id <= floor.q_id) player.showNotice('新的一天，从第一层重新登起');
 
 // Sweeping: what was cleared once is done at once
 
