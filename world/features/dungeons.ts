@@ -254,9 +254,13 @@ function leaveExperienceDungeon(run: Run | undefined, player: Player): void {
   countBeatenWaves(player);
 }
 
+/** Players who get the progress when they have left the dungeon: the client may just be showing its end. */
+const playersToUpdate = new WeakSet<Player>();
+
 /** The course of a dungeon for one player. */
 export const soloRunListener: RunListener = {
   entered(run, player) {
+    playersToUpdate.add(player);
     const { q_id: zoneModelid, q_zone_type: type } = run.zone;
     // After a lost connection, the client has to count from the first wave of this run.
     if (isExperienceDungeon(run) && run.lastBeatenWave) player.send(wavesMessage(player, run.firstWave));
@@ -369,11 +373,11 @@ function goToNextFloor(player: Player): void {
   // After midnight the climb begins again.
   const above = floor && Q_temple.Get(Math.min(floor.q_id, todaysDungeons(player).floor) + 1);
   if (!above || !player.role!.hp) return;
+  if (above.q_id <= floor.q_id) player.showNotice('新的一天，从第一层重新登起');
   const zone = Q_zone.Get(above.q_zone)!;
   if (zone.q_mapid === run.zone.q_mapid) run.continueWith(zone);
   else runs.open(zone, [player], soloRunListener);
 }
-  if (above.q_id <= floor.q_id) player.showNotice('新的一天，从第一层重新登起');
 
 // Sweeping: what was cleared once is done at once
 
@@ -486,14 +490,11 @@ export default module(({ answers, world }) => {
     if (run?.line === player.line && isExperienceDungeon(run!)) run!.collectDrops(player);
   });
 
-  /** Players who get the progress when they have left the dungeon: the client may just be showing its end. */
-  const playersToUpdate = new WeakSet<Player>();
   const sendAllProgress = (player: Player) => {
     if (!isFeatureOpen(player, fn.dungeons)) return;
     const currentZoneType = world.runs.of(player.role!)?.zone.q_zone_type;
     for (const type of [...limitedZoneTypes, kind.experience, kind.tower])
       if (type !== currentZoneType) sendProgress(player, type);
-    if (currentZoneType !== undefined) playersToUpdate.add(player);
   };
   world.dayBegan.add(sendAllProgress);
   world.mapEntered.add((player) => {
