@@ -110,6 +110,11 @@ export class ZoneModMgr extends ZoneProgress {
     return this._zoneType === TYPE_KFDR;
   }
 
+  /** True on the floors of the tower that players climb; the main quest has a floor of its own. */
+  get isOnTowerClimb(): boolean {
+    return Q_temple.GetList().some(({ q_zone }) => q_zone === this._curZoneId);
+  }
+
   SetCurrentZoneType(type: number): void {
     this._zoneType = type;
   }
