@@ -115,6 +115,13 @@ function rewardRun(role: Role, run: Run, times: number): void {
   else if (goods.length) sendMail(role, { title, text: '你断线之后，同伴打赢了这一场。这是你的一份。', goods });
 }
 
+/** True for a player who only helps in the current run: it brings no reward, even if midnight passes meanwhile. */
+function isHelping({ role }: Player): boolean {
+  const rewarded = rewardedRoles.get(role!.world.runs.of(role!)!);
+  return !!rewarded && !rewarded.includes(role!);
+}
+
+/** The client calculates from this what a victory brings. */
 const sendRunsLeft = (player: Player) =>
   player.send(
     new ResCrossZonePanelMessage({
@@ -125,7 +132,7 @@ const sendRunsLeft = (player: Player) =>
             isOver: todaysRuns(player).clearedZones.includes(zoneModelId) ? 1 : 0,
           }),
       ),
-      remainCount: runsLeft(player),
+      remainCount: isHelping(player) ? 0 : runsLeft(player),
       remainCountEm: 0,
     }),
   );
