@@ -124,6 +124,8 @@ export class BossLists {
       // A boss that isn't on this list may be on the next.
       this.careList!.splice(careIndex, 1);
     }
+    // After a login in a valley its tracker has waited for the bosses.
+    if (KindOfMap(Mgr.sceneMap.nMapId) === 'valley') OpenQuestTracker()?.__panel?.InitView?.();
     ActivityUtil.Changed();
     Mgr.luckydraw.guangwuPanel?.RefreshBounty();
     this.killBossNum = killBossNum;
