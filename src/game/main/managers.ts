@@ -93,6 +93,7 @@ interface GameEventListener {
   Reset?(): void;
   OnMapEntered?(): void;
   OnMapSeen?(): void;
+  OnMapReached?(): void;
   OnMapChanged?(): void;
   OnLineLost?(): void;
   /** Is called after all others, so that its changes count. */
@@ -119,6 +120,7 @@ Mgr.LineLost = () => {
 };
 Mgr.MapEntered = () => NotifyAll('OnMapEntered');
 Mgr.MapSeen = () => NotifyAll('OnMapSeen');
+Mgr.MapReached = () => NotifyAll('OnMapReached');
 Mgr.MapChanged = () => NotifyAll('OnMapChanged');
 
 /**
