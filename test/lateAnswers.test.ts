@@ -21,6 +21,8 @@ const maxLoadMs = 2000;
 const maxOfKind = 2;
 /** Matches buttons that end the game, or close the window. */
 const leaving = /\.btn(Close|Qiehuan)/;
+/** Matches what shows the player's money: gold on the ground may be picked up meanwhile. */
+const moneyLabel = /\.labNumber\d*,/;
 const clockText = /\d+:\d\d(:\d\d)?|\d+秒|labTime.*/g;
 
 /** Returns the tabs, rows, cells, arrows and pictures in the uppermost window that can be tapped, by name. */
@@ -177,7 +179,7 @@ test('what is chosen, typed or open in any window stays when the connection is l
     server.dropAllPeers();
     pass(3000);
     const after = textsOnScreen().split('\n');
-    const missing = before.filter((text) => !after.includes(text));
+    const missing = before.filter((text) => !after.includes(text) && !moneyLabel.test(text));
     // A duel goes on, and its window closes at the end.
     if (missing.length && !before.includes('jingjichangExt')) changes.push(`${way}: ${missing.slice(0, 5).join('; ')}`);
   };
