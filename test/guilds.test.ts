@@ -252,8 +252,10 @@ test('the guild boss pays each member once a day who has hurt it, also if it has
   offlineMember.logOut();
   const expectRewards = expectPromisedRewards(kinds.TYPE_GUILDBOSS, role);
   const other = onlineMembersOf(world, guild).find((one) => one !== player)!;
+  const flown = vi.spyOn(Mgr.backpack, 'RecvResFlyItemInfoToClientMessage');
   dealDamage(boss, other, boss.hp);
   pass(100);
+  expect(flown).toHaveBeenCalledOnce();
   expect(guild.beaten).toBeGreaterThan(0);
   expectRewards();
   // A member who has logged out before gets the reward by mail.
