@@ -81,7 +81,6 @@ export class TeamModMgr {
 
   Reset(): void {
     this._StopTimer();
-    this._hasLanded = false;
     this.leaderId = this.teamInfo = null;
     this.applyList.Clear();
     this._hpOfMembers.Clear();
