@@ -715,7 +715,7 @@ test('an applicant who has withdrawn leaves the list, and one who was dropped ca
   expect([waiting(), Mgr.team.applyMark.count]).toEqual([[], 0]);
 });
 
-test('only the captain sees applications, and the team window stays closed after a login', () => {
+test('only the captain sees applications, also after a login, when the team window stays closed', () => {
   found();
   joins(bai);
   does(meet('苏晚晴'), new ReqJoinTeamMessage({ teamid: teamid() }));
@@ -725,7 +725,7 @@ test('only the captain sees applications, and the team window stays closed after
   expect([panel().curSubType, Mgr.team.applyMark.count]).toEqual([PANEL_TEAM_TEAM, 0]);
   does(bai, new ReqAppointGameMessage({ teamid: teamid(), playerid: game.player.id }));
   game.logInAgain();
-  expect([Mgr.team.isLeader, Mgr.uiMgr.IsPanelShowByName('TeamPanelExt')]).toEqual([true, false]);
+  expect([Mgr.team.applyMark.count, Mgr.uiMgr.IsPanelShowByName('TeamPanelExt')]).toEqual([1, false]);
 });
 
 test('only friends who are online can be invited', () => {

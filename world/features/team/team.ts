@@ -282,7 +282,11 @@ export default module(({ world, answers }) => {
     const team = teamOf(player);
     // The player may have lost the place while the connection was dead.
     if (!team) sendHasNoTeam(player);
-    else if (team.members[0] === player.role!.id) sendApplications(world, team);
+    else if (team.members[0] === player.role!.id) {
+      // Clients ignore applications to a team that they don't know yet.
+      player.send(teamInfoMessage(world, team));
+      sendApplications(world, team);
+    }
   });
   const sendTeamInfo = (player: Player) => {
     const team = teamOf(player);
