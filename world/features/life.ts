@@ -56,7 +56,9 @@ function revivalPlace(player: Player): Spot {
 function reviveAtPlace(player: Player): void {
   const { world, map } = player.line!;
   const run = world.runs.of(player.role!);
-  const place = run?.state === 'open' ? run.entrance : revivalPlace(player);
+  // A player who is still on the way to the battle server dies outside.
+  const isInRun = run?.state === 'open' && run.line === player.line;
+  const place = isInRun ? run.entrance : revivalPlace(player);
   revive(player);
   if (place.map !== map.q_map_id) {
     world.changeMap(player, place);
