@@ -68,6 +68,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
 
   override OnHide(): void {
     super.OnHide();
+    if (!this.isKept) this.imgTips.visible = false;
     MainButtonLight.HideLight(this.btnGo);
   }
 
