@@ -70,6 +70,8 @@ const allowedDifferences: readonly [place: RegExp, why: string][] = [
   [/^open btnDating\/2/, 'its clock changes once a minute'],
   [/FriendPanelExt.*(labCue|sbtn\d+)$|(sbtn\w+|btnJilu|list|imgQianghua|gridEquip\d+) does nothing/, 'already chosen'],
   [/resline\._lines|_pendingEvents/, 'created on demand'],
+  [/^known (guardcpital|sword|king(guild|neutral)\.(battleInfo|endTime))/, 'the next battle sends it again'],
+  [/^known crossteam\.(teamList|_zoneListData)/, 'requested with the list of team dungeons'],
   [/majorevents\.activityHash|luckydraw\.__/, 'what has ended isn’t sent at a login'],
   [/TotalOnlineTime|lastOnlineTime|sign\.online(Time|Warn)|overTime/, 'counted from the time of the message'],
   [/mainPlayer\.fightpower|rankInfos/, 'as of the login; what is shown is requested'],
