@@ -15,7 +15,7 @@ import { Q_gift } from '../../src/game/data/bean/welfare.ts';
 import { Q_raid, Q_scene_monter_zone, Q_story, Q_temple, Q_zone } from '../../src/game/data/bean/zones.ts';
 import { bountyBossIds } from './bosses.ts';
 import { groupByTable } from './check.ts';
-import { zoneType } from './dungeon.ts';
+import { questOnlyDungeonId, zoneType } from './dungeon.ts';
 import { item } from './items.ts';
 import { npcMails } from './letters.ts';
 import { waresOfResidents } from './market.ts';
@@ -143,6 +143,7 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
 
   // Rewards of dungeons
   for (const { q_id, q_reward, q_first_reward } of listOf(Q_story)) {
+    if (q_id === questOnlyDungeonId) continue;
     const zone = zones.get(String(q_id));
     const source = sourceByDungeonType[Number(zone?.q_zone_type)];
     addSource(

@@ -5,7 +5,7 @@ import { territories } from '../../src/game/module/kingguild/territories.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
 import { huntingExperience } from './balance.ts';
 import { goodsText, goodsTriples, toJson } from './cells.ts';
-import { type BossHelper, createDungeonRows, type Dungeon, zoneType } from './dungeon.ts';
+import { type BossHelper, createDungeonRows, type Dungeon, questOnlyDungeonId, zoneType } from './dungeon.ts';
 import { firstGearItemIdsOf } from './equipment.ts';
 import { raidReward } from './eventPay.ts';
 import { gemItemId } from './gems.ts';
@@ -104,10 +104,10 @@ const storyDungeons = storyPages.flatMap(({ title, names, bosses, moves, places 
   })),
 );
 
-/** Advancement dungeons (进阶副本). The first belongs to a quest, and isn't on the page. */
+/** Advancement dungeons (进阶副本). The first isn't on the page. */
 const advancementDungeons = [
   {
-    id: 10_013,
+    id: questOnlyDungeonId,
     name: '试剑石',
     boss: '石中剑客',
     specialSkill: 'stoneSwords' as const,
