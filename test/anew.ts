@@ -55,6 +55,7 @@ const allowedDifferences: readonly [place: RegExp, why: string][] = [
   [/^open btnKaifu#/, 'the chosen page may have moved'],
   [/^open .*AchievementPanelExt\.imgBg2\.imgBg/, 'rows keep their order while the window is open'],
   [/btnSkill\/\d SkillPanelExt\.imgBg/, 'the chosen skill'],
+  [/known fasion\.(chooseId|fashionPanel)/, 'the chosen outfit'],
   [/^open PlayerPanelExt.*labTimeCue$/, 'a clock: minutes lie between the two readings'],
   [/btnGenchong GenChongPanelExt\.(lab|imgModel|gridNeed)/, 'the chosen pet'],
   [/btnBackpack(#\d+)? BackpackPanelExt\.(sbtnsCon|img(Itemshow|Xiaoguo))/, 'the chosen kind of items'],

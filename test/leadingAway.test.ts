@@ -16,7 +16,7 @@ import { countOf } from '../world/ground/goods.ts';
 import { gemItemId } from '../world/tables/gems.ts';
 import { item } from '../world/tables/items.ts';
 import { mainQuestSteps } from '../world/tables/story.ts';
-import { noon, type TestGame, type TestRoleOptions, testGame } from './game.ts';
+import { noon, Press, type TestGame, type TestRoleOptions, testGame } from './game.ts';
 
 const lair = 3001;
 const place = { x: 39, y: 40 };
@@ -223,6 +223,19 @@ test('in a dungeon a tap on the line that leads to a hunt asks whether to leave,
   (Mgr.task._taskTrackPanel!.taskListview.items[0] as TaskInfoItemExt).ClickCallback({} as Touch);
   wait(game, 1);
   expect([Mgr.uiMgr.IsPanelShowByName('AlertExt'), Mgr.player.isAutoFight]).toEqual([true, true]);
+});
+
+test('in a dungeon a tap on a quest for another dungeon asks whether to leave, and then opens that dungeon’s page', async () => {
+  const model = 61_003;
+  const held = [{ id: 1, model, done: [0], since: 0 }];
+  const game = await testGame({ level: 60, kept: { tasks: { ...tasks(), held, lastId: 1 } } });
+  wait(game, 5);
+  Mgr.zone.SendReqZoneEnterToGameMessage(17_001);
+  wait(game, 15);
+  Mgr.task.AutoTask(model);
+  Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
+  wait(game, 15);
+  expect([KindOfMap(game.role.map), Mgr.uiMgr.IsPanelShowByName('BattlePanelExt')]).toEqual(['land', true]);
 });
 
 test('a player who can’t pay the entry to the villains’ valley goes on hunting', async () => {

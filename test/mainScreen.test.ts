@@ -5,7 +5,7 @@ import type { MUIButton } from '#engine/ui/base/button';
 import { MUIImage } from '#engine/ui/base/image';
 import { Q_monicker } from '#game/data/bean/appearance';
 import { Q_character } from '#game/data/bean/characters';
-import { activityButtons, footButtons, ServerOpeningEnd } from '#game/main/mainButtons';
+import { activityButtons, footButtons } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
 import { ResTodayGoldCostToClinetMessage } from '#game/module/player/playerMessages';
 import { Mark } from '#game/utils/mark';
@@ -150,11 +150,4 @@ test('a red dot appears when the player has spent enough in a day for the refund
     return ActivityUtil.MarkOf(15).count;
   });
   expect(dots).toEqual([0, 1]);
-});
-
-test('the server’s first days end a week after the midnight before its opening', async () => {
-  const { world } = await testGame();
-  const day = 86_400_000;
-  const end = new Date(world.openedAt).setHours(0, 0, 0, 0) + 7 * day;
-  expect([ServerOpeningEnd() * 1000, Mgr.login.GetOpenServerDays()]).toEqual([end, 1]);
 });

@@ -21,8 +21,9 @@ function keepInPlace(): void {
   requestAnimationFrame(keepInPlace);
   const { login, map, mainPlayer, npc, task } = Mgr;
   if (!login) return;
-  // Until the player can move, automatic questing must not lead it away, and no dialogue may cover the joystick.
+  // Until the player can move, automatic questing must not lead it away.
   task.AutoTask = () => {};
+  // Also later no conversation may cover the joystick. To try quests by hand: `delete play.Mgr.npc.ShowTaskPanel`.
   npc.ShowTaskPanel = () => false;
   noteScreen('loading', login.loginPanel?.isVisibleInScene && login.loginPanel.imgJiaZai1.visible);
   noteScreen('falling', map.flyInMapEndTimer && mainPlayer?.CheckState(EnumActionType.JUMP_SKY2));

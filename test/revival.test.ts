@@ -77,6 +77,21 @@ test.each([
   }
 });
 
+test('after a defeat by a boss that was attacked by hand the player stays at the revival point', async () => {
+  const { player, role, pass } = await testGame({ level: 8 });
+  Mgr.task.StopMainQuest();
+  // It is seen from the whole map.
+  const boss = player.line!.monsters.find(({ row }) => row.q_id === beastOf('glutton').id)!;
+  Mgr.mainPlayer!.oCtrlAutoFight!.SetLockAutoAttackTarget(Mgr.sceneObj.FindObject(boss.id.toGID())!);
+  dealDamage(player, boss, role.hp);
+  pass(second);
+  press('btn1');
+  pass(200);
+  const revivalPoint = Mgr.mainPlayer!.GetGridPt();
+  pass(5 * second);
+  expect(Mgr.mainPlayer!.GetGridPt()).toEqual(revivalPoint);
+});
+
 test('a player revives on the spot for the price that was shown', async () => {
   const { role, player, pass } = await gameAfterDeath(price);
   expect(panel().btn2.GetTitleText()).toContain(String(price));

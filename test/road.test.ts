@@ -70,7 +70,7 @@ test('the main quest leads from level 1 on, and a newcomer of level 30 has a wea
 
 test('the first minutes show no picture of the atlases that load after them', async () => {
   await openClient();
-  const requests = [vi.spyOn(UIRes, 'GetResByUrl'), vi.spyOn(UIRes, 'ApplyIfLoaded')];
+  const requests = [vi.spyOn(UIRes, 'GetResByUrl'), vi.spyOn(UIRes, 'ApplyOnceLoaded')];
   onTestFinished(() => requests.forEach((spy) => spy.mockRestore()));
   playNewcomer(await testGame(), 5);
   const urls = new Set(requests.flatMap(({ mock }) => mock.calls.map(([url]) => url ?? '')));

@@ -127,6 +127,28 @@ test('a player who doesn’t answer passes, and a full bag gets the treasure by 
   expect(won()[1]).toBe(0);
 });
 
+test('a player who was away for a moment when the roll began is asked, too', async () => {
+  const { server, rival, won, pass } = await gameAfterVictory();
+  const uniqueId = Mgr.drop.uniqueId!;
+  Mgr.uiMgr.HidePanel(rollWindow());
+  pass(6000);
+  server.dropAllPeers();
+  pass(7000);
+  expect(rollWindow().isVisibleInScene).toBe(true);
+  Press(rollWindow().btnRoll);
+  rival.sendRequest(new ReqRollPointMessage({ uniqueId, type: 2 }));
+  expect(won()[0]).toBeGreaterThan(0);
+});
+
+test('the roll is seen by a player who looks at titles', async () => {
+  const { player, rival, monster, pass } = await gameAtBoss();
+  Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt');
+  dealDamage(monster, rival.player, monster.maxHp / 2);
+  dealDamage(monster, player, monster.maxHp);
+  pass(deathAnimationsMs);
+  expect(Mgr.uiMgr.VisibleWindows()[0]).toBe(rollWindow());
+});
+
 test('a treasure that nobody wants lies on the ground for all', async () => {
   const { player, won, pass } = await gameAfterVictory();
   pass(12_000);

@@ -32,6 +32,14 @@ test('types can be imported from anywhere, but those of PixiJS only by the platf
   expect(faultOf('src/engine/a.ts', { target: 'pixi.js', isType: true })).toContain('pixi.js');
 });
 
+test('the client reads only tables that clients have, since tests also open those of servers', () => {
+  const faultOfReading = (from: string, table: string) =>
+    faultOf(from, { target: 'src/game/data/bean/npcs.ts', isType: false, names: [table] });
+  expect(faultOfReading('src/game/module/player/playerFight.ts', 'Q_scene_monster_area')).toContain('Q_scene');
+  expect(faultOfReading('src/game/module/player/playerFight.ts', 'Q_npc')).toBeUndefined();
+  expect(faultOfReading('world/ground/mapLine.ts', 'Q_scene_monster_area')).toBeUndefined();
+});
+
 test('each module in a cycle is reported once, with one of its shortest cycles', () => {
   const graph = new Map([
     ['start', ['a']],

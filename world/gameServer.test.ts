@@ -234,6 +234,20 @@ test('the check time runs on from one heartbeat to the next', async () => {
   client.close();
 });
 
+test('a client that comes back by itself doesn’t replace one where the player has logged in since', async () => {
+  const heartbeats: number[] = [];
+  for (const _device of ['phone', 'computer']) {
+    const { client } = await arrived('换机人');
+    heartbeats.push(client.heard.findLast((one) => one instanceof ResHeartMessage)!.time2);
+  }
+  // Twice, since the computer's own return doesn't make room for the phone.
+  for (const device of [0, 1, 0, 1]) {
+    const client = await ScriptedClient.connect(port);
+    client.send(ReqLoginMessage, { name: '换机人', password: 'secret' }, heartbeats[device]);
+    await (device ? client.next(ResLoginSuccessMessage) : client.next(ResSubstituteMessage));
+  }
+});
+
 test('after a lost connection and a restart, a role is where it was, and tickets are still valid', async () => {
   const { client } = await arrived('归来人');
   const { x, y } = client.place;

@@ -7,7 +7,7 @@ interface PlayOptions {
   loop?: boolean;
   /** 1 is the file's own loudness. */
   volume?: number;
-  /** Called when the sound has played to its end, not after `stop`. */
+  /** Called when the sound has played to its end or couldn't be loaded, not after `stop`. */
   onEnded?: (() => void) | null;
 }
 
@@ -31,6 +31,8 @@ const maxDecodedBytes = 96 << 20;
 const volumeFadeSeconds = 0.02;
 /** Shorter sounds are dropped, not delayed, while the browser doesn't allow sound yet. */
 const maxEffectSeconds = 10;
+/** A sound that can't be loaded ends after this time: music would otherwise try the next track in each frame. */
+const unreadableSoundMs = 15_000;
 
 let context: AudioContext | null = null;
 let nextId = 1;
@@ -45,12 +47,13 @@ function audioContext(): AudioContext {
   context = created;
   const resumeContext = () => {
     // Also while its state is still "running": after a short look at another page, it may be about to be suspended.
-    if (!document.hidden) created.resume();
+    if (!document.hidden && created.state !== 'closed') created.resume();
   };
   for (const event of ['pointerdown', 'pointerup', 'touchend', 'keydown'])
     window.addEventListener(event, resumeContext, { capture: true, passive: true });
   events.on('background', () => created.suspend());
   events.on('foreground', resumeContext);
+  events.on('end', () => created.close());
   created.addEventListener('statechange', () => {
     if (created.state === 'running') for (const [id, sound] of playingSounds) startSource(id, sound);
   });
@@ -158,7 +161,7 @@ export const audio = {
       },
       (error) => {
         logError(`sound: ${error.message}`);
-        audio.stop(id);
+        setTimeout(() => playingSounds.has(id) && endSound(id, sound), unreadableSoundMs);
       },
     );
     return id;

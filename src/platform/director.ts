@@ -180,8 +180,23 @@ function watchGraphics(canvas: HTMLCanvasElement, signal: AbortSignal): void {
   signal.addEventListener('abort', onRestored);
 }
 
+/** Fits the window whenever the insets change: some browsers set them only after `resize`, when a phone is turned. */
+function watchInsets(signal: AbortSignal): void {
+  const probe = document.createElement('div');
+  // With sides of their own for both ends of the phone, its size also changes when only one end has a notch.
+  probe.style.cssText = `position:fixed;visibility:hidden;
+    width:calc(env(safe-area-inset-left) + env(safe-area-inset-top));
+    height:calc(env(safe-area-inset-right) + env(safe-area-inset-bottom))`;
+  document.body.append(probe);
+  const observer = new ResizeObserver(fitWindow);
+  observer.observe(probe);
+  signal.addEventListener('abort', () => observer.disconnect());
+}
+
+/** A phone's keyboard takes at most this long to close after its text field has lost the focus. */
+const keyboardClosingMs = 500;
+
 function listenToPage({ canvas, listenerController: { signal } }: Display): void {
-  let hasFilledScreen = false;
   const on = <K extends keyof HTMLElementEventMap>(name: K, call: (event: HTMLElementEventMap[K]) => void) =>
     canvas.addEventListener(name, call, { signal });
   on('pointerdown', (event) => {
@@ -197,8 +212,7 @@ function listenToPage({ canvas, listenerController: { signal } }: Display): void
     if (document.activeElement === field) field?.blur();
     void keepScreenOn();
     // Filling the screen would close the keyboard of a field that has just been opened.
-    if (hasFilledScreen || !isTouchScreen() || isTyping()) return;
-    hasFilledScreen = true;
+    if (!isTouchScreen() || isTyping()) return;
     // Some browsers refuse.
     void fillScreen().catch(() => {});
   });
@@ -214,11 +228,18 @@ function listenToPage({ canvas, listenerController: { signal } }: Display): void
   window.addEventListener('resize', fitWindow, { signal });
   // Called when a phone's keyboard opens or closes. Some browsers leave the page scrolled when it closes.
   const onKeyboardMoved = () => {
-    if (isTyping()) return;
+    if (isTyping() || signal.aborted) return;
     scrollTo(0, 0);
     fitWindow();
   };
-  if (isTouchScreen()) visualViewport?.addEventListener('resize', onKeyboardMoved, { signal });
+  if (isTouchScreen()) {
+    visualViewport?.addEventListener('resize', onKeyboardMoved, { signal });
+    // The page may have changed its height while the player was typing, when `fitWindow` ignores it. Captured, since the
+    // text field may be gone before the event has bubbled.
+    const onBlur = () => setTimeout(onKeyboardMoved, keyboardClosingMs);
+    document.addEventListener('blur', onBlur, { signal, capture: true });
+  }
+  watchInsets(signal);
   document.addEventListener(
     'visibilitychange',
     () => {
@@ -352,8 +373,10 @@ export const director = {
     location.reload();
   },
 
+  /** Ends the game, though the page may stay open. Whatever would go on without frames ends with the event. */
   end(): void {
     if (!display) return;
+    events.emit('end');
     cancelAnimationFrame(frameRequest);
     hiddenClock.stop();
     display.listenerController.abort();

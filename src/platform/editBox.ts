@@ -161,8 +161,10 @@ export class EditBox extends Node {
     events.on(
       frameEvents.afterUpdate,
       () => {
-        if (!this.isVisibleInScene) this.removeInput();
-        else if (!this.input && director.screen) this.addInput().style.cssText = hiddenStyle;
+        if (!this.isVisibleInScene) {
+          this.close();
+          this.removeInput();
+        } else if (!this.input && director.screen) this.addInput().style.cssText = hiddenStyle;
         // Some password managers fill in a field without an event.
         else if (this.input && !this.isOpen) this.readInput(this.input);
       },
@@ -232,7 +234,6 @@ export class EditBox extends Node {
   private removeInput(): void {
     const { input } = this;
     if (!input) return;
-    this.close();
     this.input = null;
     if (this.autocomplete) loginForm.remove(input);
     else input.remove();
@@ -255,6 +256,11 @@ export class EditBox extends Node {
     this.updateLabel();
     input.focus();
     this.delegate?.began?.(this);
+  }
+
+  /** Selects the text of the open box, so that typing replaces it. */
+  selectText(): void {
+    this.input?.select();
   }
 
   /** The box may move or grow while its text is typed. */
@@ -299,10 +305,10 @@ export class EditBox extends Node {
     if (openBox === this) openBox = null;
     this.stopAligning();
     this.readInput(input);
-    if (this.autocomplete) {
-      input.blur();
-      input.style.cssText = hiddenStyle;
-    } else this.removeInput();
+    // Not every browser reports that the focus is lost when a field is removed.
+    input.blur();
+    if (this.autocomplete) input.style.cssText = hiddenStyle;
+    else this.removeInput();
     // Unless another field is opened at once, the stage moves back.
     if (isTouchScreen()) requestAnimationFrame(() => openBox ?? director.liftAboveKeyboard(null));
     this.updateLabel();
@@ -310,6 +316,7 @@ export class EditBox extends Node {
   }
 
   override onExit(): void {
+    this.close();
     this.removeInput();
     super.onExit();
   }

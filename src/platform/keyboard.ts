@@ -40,9 +40,14 @@ function onKeyUp({ code }: { code: string }): void {
 /** When the window loses the focus, the keys come up unnoticed. */
 const releaseAll = () => [...pressed.keys()].forEach((code) => onKeyUp({ code }));
 
-/** The game adds a history entry of its own, so that the back button reaches it and doesn't leave the page. */
-const onBack = () => {
-  history.pushState('game', '');
+/**
+ * The page has two history entries, and the game stays at the second: the browser's back button leads to the first,
+ * which counts as the Back key. The game then steps forward and adds no entry, since browsers skip those that were added
+ * without a touch: the next press would leave the page.
+ */
+const onHistoryStep = ({ state }: PopStateEvent) => {
+  if (state === 'game') return;
+  history.forward();
   events.emit('keyDown', 'Back');
   events.emit('keyUp', 'Back');
 };
@@ -51,6 +56,6 @@ export function listenToKeys(signal: AbortSignal): void {
   window.addEventListener('keydown', onKeyDown, { signal });
   window.addEventListener('keyup', onKeyUp, { signal });
   window.addEventListener('blur', releaseAll, { signal });
-  window.addEventListener('popstate', onBack, { signal });
+  window.addEventListener('popstate', onHistoryStep, { signal });
   if (history.state !== 'game') history.pushState('game', '');
 }

@@ -12,7 +12,7 @@ export interface Block {
 /** The vertices of all figures of a layer, close together in memory since they are read in every frame. */
 export class QuadStore {
   floats = new Float32Array(0);
-  /** The same memory, for colours and textures. */
+  /** The memory of `floats`, for colours and textures. */
   words = new Uint32Array(0);
   private usedQuads = 0;
   /** Quads in blocks that aren't used any more. */

@@ -39,6 +39,38 @@ async function fetchCached(url: string, options: RequestInit): Promise<Response>
   return answer.ok || options.cache !== 'force-cache' ? answer : fetch(url, { ...options, cache: 'reload' });
 }
 
+interface FetchOptions {
+  cache: RequestCache;
+  /** Seconds without any data. */
+  timeout?: number | undefined;
+  progress?: Progress;
+}
+
+/** Fetches a whole file. Throws an error if the server refuses it or stops sending. */
+async function fetchFully(url: string, { cache, timeout = 30, progress }: FetchOptions): Promise<Blob> {
+  const controller = new AbortController();
+  const startTimer = () => setTimeout(() => controller.abort(new Error('timeout')), timeout * 1000);
+  let timer = startTimer();
+  try {
+    const answer = await fetchCached(url, { cache, signal: controller.signal });
+    if (!answer.ok) throw new Error(`${answer.status} ${answer.statusText}`.trim());
+    const total = Number(answer.headers.get('content-length'));
+    const reader = answer.body!.getReader();
+    const parts: BlobPart[] = [];
+    let received = 0;
+    for (let part = await reader.read(); !part.done; part = await reader.read()) {
+      clearTimeout(timer);
+      timer = startTimer();
+      parts.push(part.value);
+      received += part.value.length;
+      progress?.(received, total);
+    }
+    return new Blob(parts);
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
 /** A reloaded page came from the web server, whatever was in the browser's cache. */
 const isReloaded = () =>
   performance.getEntriesByType('navigation').some((entry) => (entry as PerformanceNavigationTiming).type === 'reload');
@@ -130,33 +162,14 @@ class WebPage {
   }
 
   /** Fetches a file into the browser's cache, from which it is read after the first time. */
-  private async download({ url, path, digest, timeout = 30 }: DownloadRequest, progress: Progress): Promise<number> {
-    const controller = new AbortController();
-    const startTimer = () => setTimeout(() => controller.abort(new Error('timeout')), timeout * 1000);
-    let timer = startTimer();
-    try {
-      // An address with a digest never gets another content.
-      const cache = this.removedPaths.delete(path) ? 'reload' : digest ? 'force-cache' : 'no-cache';
-      const answer = await fetchCached(url, { cache, signal: controller.signal });
-      if (!answer.ok) throw new Error(`${answer.status} ${answer.statusText}`.trim());
-      const total = Number(answer.headers.get('content-length'));
-      const reader = answer.body!.getReader();
-      const parts: BlobPart[] = [];
-      let received = 0;
-      for (let part = await reader.read(); !part.done; part = await reader.read()) {
-        clearTimeout(timer);
-        timer = startTimer();
-        parts.push(part.value);
-        received += part.value.length;
-        progress(received, total);
-      }
-      this.urls.set(path, url);
-      this.unreadFiles.set(url, new Blob(parts));
-      setTimeout(() => this.unreadFiles.delete(url), maxUnreadMs);
-      return received;
-    } finally {
-      clearTimeout(timer);
-    }
+  private async download({ url, path, digest, timeout }: DownloadRequest, progress: Progress): Promise<number> {
+    // An address with a digest never gets another content.
+    const cache = this.removedPaths.delete(path) ? 'reload' : digest ? 'force-cache' : 'no-cache';
+    const file = await fetchFully(url, { cache, timeout, progress });
+    this.urls.set(path, url);
+    this.unreadFiles.set(url, file);
+    setTimeout(() => this.unreadFiles.delete(url), maxUnreadMs);
+    return file.size;
   }
 
   urlOfInstalled(path: string): string {
@@ -172,7 +185,7 @@ class WebPage {
     const file = this.unreadFiles.get(url);
     this.unreadFiles.delete(url);
     // Whatever the server says of caching: an outdated file is downloaded again before it is read.
-    return file ? new Response(file) : fetchCached(url, { cache: 'force-cache' });
+    return new Response(file ?? (await fetchFully(url, { cache: 'force-cache' })));
   }
 
   private get relayUrl(): string {

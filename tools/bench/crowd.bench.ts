@@ -21,6 +21,8 @@ const quantile = (list: number[], share: number) => [...list].sort((a, b) => a -
 
 export default async function bench() {
   const { game, page } = await enterWorld('tools/bench/crowd.page.ts');
+  // Pictures of the map would delay the frames.
+  await page.evaluate(() => crowd.waitUntilLoaded());
   const arrivalFrameMs: number[] = [];
   for (let i = 0; i < 7; i++) arrivalFrameMs.push(await page.evaluate(() => crowd.showCrowd(100, 200, 0)));
   await page.evaluate(() => crowd.showCrowd(100, 200, 100));

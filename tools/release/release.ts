@@ -12,7 +12,7 @@ import { installedPaths, wholeFontPath } from '../../world/content/installedFile
 import type { Job } from '../../world/content/jobs.ts';
 import { signedManifest, versionAt, versionTree } from '../../world/contentServer.ts';
 import type { SigningKey } from '../../world/keys.ts';
-import { webManifest, webPage } from '../../world/webPage.ts';
+import { versionedPage, webManifest } from '../../world/webPage.ts';
 import { noticesFor } from '../notices.ts';
 import { packClient, preparePlatform } from './clients.ts';
 import { type ReleasedFiles, releaseContent, serverName } from './content.ts';
@@ -117,7 +117,7 @@ export async function buildRelease(options: ReleaseOptions): Promise<string> {
   const page = readFileSync(join(program.pageFolder, 'index.html'), 'utf8');
   const contentUrl = outsideContentUrl(settings) ?? '../../files/';
   const urlOf = (path: string) => contentUrl + serverName(path, files[path].digest);
-  await writeFile(join(draftFolder, 'content/index.html'), webPage(page, `update/${version}/`, urlOf));
+  await writeFile(join(draftFolder, 'content/index.html'), versionedPage(page, `update/${version}/`, urlOf));
 
   for (const platform of platforms) await packClient({ ...program, platform, version, settings, folder: clientFolder });
   await rename(program.mapFolder, join(draftFolder, 'maps'));

@@ -107,17 +107,30 @@ function writeCharacterMap(glyphs: readonly (readonly [code: number, glyph: numb
   return uint32Table([1, 0x3000a, 12, 0xc0000, 16 + groups.length * 4, 0, glyphs.length, ...groups]);
 }
 
+/** Flags of a part of a composed glyph: the sizes of its values, and whether another part follows. */
+const partFlags = { hasWords: 1, hasScale: 8, hasMore: 0x20, hasTwoScales: 0x40, hasMatrix: 0x80 };
+
+/** Returns how many bytes a part of a composed glyph has after its flags and its glyph's number. */
+function partValuesLength(flags: number): number {
+  const scaleLength =
+    flags & partFlags.hasScale ? 2 : flags & partFlags.hasTwoScales ? 4 : flags & partFlags.hasMatrix ? 8 : 0;
+  return (flags & partFlags.hasWords ? 4 : 2) + scaleLength;
+}
+
 /** Returns where a glyph's outline has the numbers of the glyphs that it is composed of. */
 function componentPlaces(outline: Buffer): number[] {
   const places: number[] = [];
   if (!outline.length || outline.readInt16BE(0) >= 0) return places;
-  for (let at = 10, flags = 0x20; flags & 0x20; ) {
+  for (let at = 10, flags = partFlags.hasMore; flags & partFlags.hasMore; ) {
     flags = outline.readUInt16BE(at);
     places.push(at + 2);
-    at += 4 + (flags & 1 ? 4 : 2) + (flags & 8 ? 2 : flags & 0x40 ? 4 : flags & 0x80 ? 8 : 0);
+    at += 4 + partValuesLength(flags);
   }
   return places;
 }
+
+/** Where tables have these values, in bytes. */
+const valuePlaces = { checksumInHead: 8, widthCountInHhea: 34, glyphCountInMaxp: 4 };
 
 /** Tables that are the same in all parts. */
 const keptTables = ['OS/2', 'gasp', 'name'];
@@ -141,9 +154,9 @@ export async function cutFont(): Promise<Files> {
   post.writeUInt32BE(0x30000);
   const head = Buffer.from(font.get('head')!);
   // The checksum of the whole file, which browsers don't check.
-  head.writeUInt32BE(0, 8);
+  head.writeUInt32BE(0, valuePlaces.checksumInHead);
   /** Glyphs beyond this number are as wide as the last one. */
-  const widthCount = font.get('hhea')!.readUInt16BE(34);
+  const widthCount = font.get('hhea')!.readUInt16BE(valuePlaces.widthCountInHhea);
 
   const cutPart = (codes: readonly number[]): Promise<Buffer> => {
     /** The numbers that the glyphs have in the part, by those in the whole font. */
@@ -174,10 +187,10 @@ export async function cutFont(): Promise<Files> {
       ['cmap', characterMap],
       ['glyf', Buffer.concat(partOutlines)],
       ['head', head],
-      ['hhea', withGlyphCount(font.get('hhea')!, 34, numbers.size)],
+      ['hhea', withGlyphCount(font.get('hhea')!, valuePlaces.widthCountInHhea, numbers.size)],
       ['hmtx', partWidths],
       ['loca', uint32Table(partOffsets)],
-      ['maxp', withGlyphCount(font.get('maxp')!, 4, numbers.size)],
+      ['maxp', withGlyphCount(font.get('maxp')!, valuePlaces.glyphCountInMaxp, numbers.size)],
       ['post', post],
     ]);
     return writeWoff(new Map([...tables].sort(([a], [b]) => (a < b ? -1 : 1))));

@@ -14,7 +14,7 @@ export interface Drawn {
 interface Trimmed {
   name: string;
   canvas: Canvas;
-  /** The same for equal pictures. */
+  /** Equal for equal pictures. */
   digest: string;
   x: number;
   y: number;

@@ -183,14 +183,9 @@ function startAmbush(player: Player, routeState: RouteState, cell: Cell): void {
   routeState.robberyEndsAt = world.now + robberyMs;
   const model = robberIdAt(level);
   routeState.robbers = Array.from({ length: robberCount }, (_, i) =>
-    line.spawnMonster(i ? model : model + chiefModelOffset, openCellNear(line, cell, 4)),
+    line.spawnMonster(i ? model : model + chiefModelOffset, openCellNear(line, cell, 4), player.role),
   );
-  const { role } = player;
-  for (const robber of routeState.robbers) {
-    // They are as strong as this player, and leave all others alone.
-    robber.ignoresPlayer = (other) => other.role !== role;
-    line.startChase(robber, player);
-  }
+  for (const robber of routeState.robbers) line.startChase(robber, player);
   const [speaker] = routeState.robbers;
   const saycontent = robberThreats[Math.floor(rng.random() * robberThreats.length)];
   speaker.broadcast(new ResMonsterSayMessage({ monsterId: speaker.id, saycontent }));

@@ -129,23 +129,24 @@ function beginAttack(player: Player, skill: Q_skill_model, dir: number, now: num
   player.line!.world.attackStarted.emit(player);
 }
 
-/** Returns true if the skill was cast. */
+/** Uses a skill on a target. All players whom it hits may strike back. */
 function attackTarget(
   player: Player,
   target: Fighter,
   { fightType, fightDirection: dir, effectsid: castNumber }: Attack,
-): boolean {
+): void {
   const { now } = player.line!.world;
   const skill = readySkill(player, fightType, now);
   const targetPosition = target.positionAt(now);
   if (!skill || cellsBetween(player.positionAt(now), targetPosition) > skill.q_range_limit + attackTolerance.extraCells)
-    return false;
+    return;
   beginAttack(player, skill, dir, now);
   spendRage(player, skill);
   gainRage(player);
-  castSkill({ caster: player, skill, targets: targetsOf(player, targetPosition, target, skill, now), dir, castNumber });
+  const targets = targetsOf(player, targetPosition, target, skill, now);
+  castSkill({ caster: player, skill, targets, dir, castNumber });
   countCast(player, skill);
-  return true;
+  for (const one of targets) if (!(one instanceof Monster)) countAsAggressor(player, one);
 }
 
 type Attack = Pick<ReqAttackMonsterMessage, 'fightType' | 'fightDirection' | 'effectsid'>;
@@ -252,7 +253,7 @@ export default module(({ world, answers }) => {
       if (!other || other === player || !isAlive(other)) return;
       const reason = attackObstacle(player, other);
       if (reason) refuse(reason);
-      if (attackTarget(player, other, attack)) countAsAggressor(player, other);
+      attackTarget(player, other, attack);
     })
     .to(ReqAttackVentToGameMessage, (player, attack) => {
       if (player.line) attackAround(player, attack);

@@ -42,18 +42,20 @@ export default module(({ world }) => {
   drawHandlers.set(drawType, { sendDrawInfo: sendLantern, handleDraw: drawPrizes });
   rewardChecksByPage.set(EnumActivityType.S_CHOU_JIANG, (who) => lanternOf(who).draws > 0);
   world.deeds.add((player, deed, _, gold) => {
-    if (!isPageOn(player, EnumActivityType.S_CHOU_JIANG)) return;
     const lantern = lanternOf(player);
+    // Recharges count from the first on, also before the lantern opens for the player.
+    if (deed === 'recharge') lantern.paid += gold;
+    else if (deed !== 'login' && deed !== 'level') return;
+    if (!isPageOn(player, EnumActivityType.S_CHOU_JIANG)) return;
+    const paidDraws = Math.floor(lantern.paid / lanternGold);
+    lantern.draws += paidDraws;
+    lantern.paid %= lanternGold;
     // The lantern may open for the player in the middle of the day.
-    if ((deed === 'login' || deed === 'level') && !todaysLantern(player).isGreeted) {
+    const isGreeting = deed !== 'recharge' && !todaysLantern(player).isGreeted;
+    if (isGreeting) {
       todaysLantern(player).isGreeted = true;
       lantern.draws++;
-      sendLantern(player);
     }
-    if (deed !== 'recharge') return;
-    lantern.paid += gold;
-    lantern.draws += Math.floor(lantern.paid / lanternGold);
-    lantern.paid %= lanternGold;
-    sendLantern(player);
+    if (paidDraws || isGreeting) sendLantern(player);
   });
 });

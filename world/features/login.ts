@@ -53,13 +53,25 @@ function enterGame(player: Player, world: World): void {
   sendHeartbeat(player, world, true);
 }
 
-function logIn(player: Player, account: Account | null, world: World): void {
+/**
+ * The latest login by hand wins. A client that comes back by itself after a lost connection names its last heartbeat in
+ * `checkTime`, and is refused if the player has logged in elsewhere since; it is 0 for a login by hand.
+ */
+function logIn(player: Player, account: Account | null, world: World, checkTime: number): void {
   if (player.account) return;
   if (!account) {
     sendError(player, errorTexts.wrongKey);
     return;
   }
   const previous = world.players.get(account.name);
+  // Check times have 32 bits.
+  if (previous && checkTime && ((checkTime - previous.loggedInAt) | 0) < 0) {
+    player.send(new ResSubstituteMessage({ ip: previous.peer.address || 'localhost' }));
+    player.peer.close();
+    return;
+  }
+  // After a restart of the server, check times of before may lie ahead.
+  player.loggedInAt = checkTime ? (previous?.loggedInAt ?? Math.min(checkTime, world.now)) : world.now;
   if (previous) {
     previous.send(new ResSubstituteMessage({ ip: player.peer.address || 'localhost' }));
     world.logOut(previous);
@@ -100,6 +112,7 @@ export default module(({ answers, world, tickets }) => {
       const { peer } = player;
       // Phones' keyboards add a space behind a suggested word. Some accounts were made with one.
       const name = world.roles.findAccount(typedName ?? '') ? typedName! : (typedName ?? '').trim();
+      const { checkTime } = peer;
       if (peer.isLoggingIn || player.account) return;
       if (peer.isGuest && gameMasterAccounts().includes(name) && !world.roles.findAccount(name)) {
         sendError(player, errorTexts.wrongKey);
@@ -109,7 +122,7 @@ export default module(({ answers, world, tickets }) => {
       void world.roles
         .logIn(name, password ?? '', () => peer.isOpen, peer.address)
         .then((account) => {
-          if (peer.isOpen) logIn(player, account, world);
+          if (peer.isOpen) logIn(player, account, world, checkTime);
         })
         .catch((error) => console.error(`${name} can't log in:`, error))
         .finally(() => {
@@ -118,7 +131,8 @@ export default module(({ answers, world, tickets }) => {
     })
     .duringLogin(ReqLoginForAppMessage, (player, { sdkUserId, agent, token }) => {
       const name = `${sdkUserId}|${agent}`;
-      logIn(player, tickets.redeemToken(name, token ?? '') ? world.roles.channelAccount(name) : null, world);
+      const account = tickets.redeemToken(name, token ?? '') ? world.roles.channelAccount(name) : null;
+      logIn(player, account, world, player.peer.checkTime);
     })
     .duringLogin(ReqCreateCharacterMessage, (player, { name, job }) => {
       if (!player.account) return;

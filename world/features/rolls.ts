@@ -46,7 +46,9 @@ const savedRolls = shared('rolls', () => ({ open: [] as SavedRoll[] }));
 /** One treasure, and the roles that can roll for it. */
 class TreasureRoll {
   readonly id: Long = newId();
-  isOffered = false;
+  /** When the players were first asked, by the world's clock; null before. */
+  offeredAt: number | null = null;
+  endsAt = 0;
   /** No two players roll the same. */
   private readonly remainingPoints = Array.from({ length: maxPoint }, (_, i) => i + 1);
   private readonly rolesToAnswer: Set<Role>;
@@ -71,6 +73,10 @@ class TreasureRoll {
     return this.roles.flatMap((role) => this.world.playerOf(role) ?? []);
   }
 
+  mayAnswer(role: Role): boolean {
+    return this.rolesToAnswer.has(role);
+  }
+
   get isOver(): boolean {
     return !this.rolesToAnswer.size;
   }
@@ -79,15 +85,15 @@ class TreasureRoll {
     return this.roles.some((role) => roles.includes(role));
   }
 
-  sendOffer(): void {
-    this.isOffered = true;
+  sendOffer(players = this.players): void {
+    this.offeredAt ??= this.world.now;
     const { model: mod, num } = this.treasure;
     const rollInfo = new RollItemInfo({
       uniqueId: this.id,
       type: 1,
       tempItemInfo: new TempItemInfo({ itemId: noId, mod, num }),
     });
-    for (const player of this.players) player.send(new ResDropRollItemInfoMessage({ rollInfo }));
+    for (const player of players) player.send(new ResDropRollItemInfoMessage({ rollInfo }));
   }
 
   /** Each answers once. */
@@ -149,10 +155,16 @@ export default module(({ world, answers }) => {
   /** Clients show one roll at a time, so the next one waits for players who are still in another. */
   const offerNextRolls = () => {
     for (const [i, roll] of rolls.entries()) {
-      if (roll.isOffered || rolls.slice(0, i).some((other) => other.sharesRoleWith(roll))) continue;
+      if (roll.offeredAt !== null || rolls.slice(0, i).some((other) => other.sharesRoleWith(roll))) continue;
       roll.sendOffer();
-      world.after(null, answerMs, () => endRoll(roll));
+      waitForAnswers(roll);
     }
+  };
+  const waitForAnswers = (roll: TreasureRoll) => {
+    roll.endsAt = world.now + answerMs;
+    world.after(null, answerMs, () => {
+      if (world.now >= roll.endsAt) endRoll(roll);
+    });
   };
   const endRoll = (roll: TreasureRoll) => {
     const index = rolls.indexOf(roll);
@@ -183,8 +195,16 @@ export default module(({ world, answers }) => {
     });
   });
 
+  // Players whose connection was lost for a moment get the full time, too, but can't delay the end again and again.
+  world.playerEntered.add((player) => {
+    const roll = rolls.find((one) => one.offeredAt !== null && one.mayAnswer(player.role!));
+    if (!roll || world.now >= roll.offeredAt! + answerMs) return;
+    roll.sendOffer([player]);
+    waitForAnswers(roll);
+  });
+
   answers.to(ReqRollPointMessage, (player, { uniqueId, type }) => {
-    const roll = rolls.find(({ id, isOffered }) => isOffered && id.Equal(uniqueId));
+    const roll = rolls.find(({ id, offeredAt }) => offeredAt !== null && id.Equal(uniqueId));
     roll?.handleAnswer(player, type);
     if (roll?.isOver) endRoll(roll);
   });

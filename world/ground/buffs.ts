@@ -9,9 +9,11 @@ import {
 import { buffActionTypes as action } from '../tables/skillIds.ts';
 import { addText, applyRatios, updateAttributes } from './attributes.ts';
 import type { Fighter } from './combat.ts';
+import { correctClient } from './correctClient.ts';
 import { newId } from './ids.ts';
 import { kept } from './kept.ts';
 import { Monster } from './monster.ts';
+import type { Player } from './player.ts';
 import type { Role } from './role.ts';
 
 export interface Buff {
@@ -65,6 +67,7 @@ export function buffInfo(buff: Buff, date: number): BuffInfo {
 
 function setBuffs(fighter: Fighter, list: Buff[]): void {
   if (fighter instanceof Monster) {
+    const { speed } = fighter;
     monsterBuffs.set(fighter, list);
     fighter.attributes = fighter.baseAttributes;
     if (list.length) {
@@ -72,6 +75,7 @@ function setBuffs(fighter: Fighter, list: Buff[]): void {
       for (const buff of list) addText(sum, buffRowOf(buff).q_attribute);
       fighter.attributes = applyRatios(sum);
     }
+    if (fighter.speed !== speed) fighter.sendSpeed();
   } else {
     const own = playerBuffs(fighter);
     const changed = [...own.list, ...list];
@@ -89,6 +93,12 @@ function sendBuffMessage(
 ): void {
   if (row.q_cast_type === buffAudience.everybody) one.broadcast(message);
   else if (row.q_cast_type === buffAudience.holder && !(one instanceof Monster)) one.send(message);
+}
+
+/** Monsters stop by themselves, and leaps go on to their end. */
+function stopRunning(player: Player): void {
+  const { now } = player.role!.world;
+  if (player.line && !player.walk.isFlight && !player.walk.isOver(now)) correctClient(player, now);
 }
 
 /** Replaces a buff of the same model. The time counts from now, or from `startsAt` (ms since 1970) if that is later. */
@@ -111,6 +121,7 @@ export function giveBuff(fighter: Fighter, model: number, giver: Fighter = fight
     row,
     new ResAddBuffMessage({ sourceId: giver.id, personId: fighter.id, fightState, buff: buffInfo(buff, date) }),
   );
+  if (row.q_action_type === action.stun && !(fighter instanceof Monster)) stopRunning(fighter);
 }
 
 export function endBuff(fighter: Fighter, buff: Buff): void {

@@ -97,9 +97,15 @@ function damageDivisorOf({ damageByRole, row }: Monster): number {
   return (attackers + 1) / 2;
 }
 
+/** The damage that an attack of this strength does to its target. */
+export const damageTo = (target: Fighter, strength: number): number =>
+  target instanceof Monster ? Math.ceil(strength / damageDivisorOf(target)) : strength;
+
 function hitTarget(caster: Fighter, target: Fighter, skill: Q_skill_model, share: number): void {
   if (absorbHit(target, caster)) {
     showHitBadge(caster, target, skill, outcome.immune);
+    // The target strikes back all the same.
+    dealDamage(target, caster, 0);
     return;
   }
   const { damage: rolledDamage, outcome: hitOutcome } = rollHit(
@@ -107,10 +113,8 @@ function hitTarget(caster: Fighter, target: Fighter, skill: Q_skill_model, share
     fighterAttributes(target),
     skill,
   );
-  const damage =
-    target instanceof Monster
-      ? Math.ceil(rolledDamage / damageDivisorOf(target))
-      : Math.max(rolledDamage, share && Math.round(share * maxHpOf(target)));
+  const minDamage = target instanceof Monster ? 0 : Math.round(share * maxHpOf(target));
+  const damage = Math.max(damageTo(target, rolledDamage), minDamage);
   if (damage) showHit(caster, target, skill, { fightResult: rolledDamage ? hitOutcome : outcome.plain, damage });
   else showHitBadge(caster, target, skill, hitOutcome);
   dealDamage(target, caster, damage);
@@ -176,11 +180,17 @@ function damageMonster(monster: Monster, attacker: Fighter, damage: number): voi
   if (!damage) return;
   line.setMonsterHp(monster, monster.hp - damage);
   if (monster.hp) return;
-  monster.broadcast(
-    new ResMonsterDieMessage({ monsterId: monster.id, die: bodyRemovedDeathType, killer: attacker.id }),
-  );
-  line.world.monsterKilled.emit(monster, attacker instanceof Monster ? null : attacker);
+  const killer = creditedKiller(monster, attacker);
+  monster.broadcast(new ResMonsterDieMessage({ monsterId: monster.id, die: bodyRemovedDeathType, killer: killer.id }));
+  line.world.monsterKilled.emit(monster, killer instanceof Monster ? null : killer);
   line.removeDeadMonster(monster);
+}
+
+/** The last attacker. If that is a helper, the player on this map who has done the most damage. */
+function creditedKiller({ damageByRole, line }: Monster, attacker: Fighter): Fighter {
+  if (attacker instanceof Monster || !attacker.isHelping) return attacker;
+  const players = [...damageByRole].sort((a, b) => b[1] - a[1]).map(([role]) => line!.world.playerOf(role));
+  return players.find((player) => player?.line === line) ?? attacker;
 }
 
 function damagePlayer(player: Player, attacker: Fighter, damage: number): void {

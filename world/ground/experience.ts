@@ -6,6 +6,7 @@ import { basicAttribute, broadcastBasicAttribute } from './basicAttributes.ts';
 import { kept, roleOf, type Who } from './kept.ts';
 import type { Player } from './player.ts';
 import type { Role } from './role.ts';
+import { firstPlayerId } from './roleRegistry.ts';
 
 export { basicAttribute, broadcastBasicAttribute };
 
@@ -30,9 +31,13 @@ const isMaxLevel = (level: number): boolean => !Q_character.Get(level + 1);
 /** True at the end of the last level: more experience has no effect. */
 export const hasMaxExperience = ({ level, exp }: Role): boolean => isMaxLevel(level) && exp >= experienceNeeded(level);
 
-/** Experience counts within the level. A new level restores all life. */
+/**
+ * Experience counts within the level. A new level restores all life. Residents gain none, since those for contests and
+ * dungeons are chosen by the level that they have in the table.
+ */
 export function gainExperience(who: Who, amount: number, reason = 0): void {
   const { id, world } = roleOf(who);
+  if (id < firstPlayerId) return;
   // `byId` marks the role as changed, so that it is saved.
   const role = world.roles.byId(id)!;
   const player = world.playerOf(role);

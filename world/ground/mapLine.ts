@@ -31,6 +31,7 @@ import { MonsterAi } from './monsterAi.ts';
 import { frameOf } from './peer.ts';
 import type { Player } from './player.ts';
 import { monsterInfo, npcsOf, playerInfo } from './records.ts';
+import type { Role } from './role.ts';
 import { Sight, type StaticThing } from './sight.ts';
 import type { World } from './world.ts';
 
@@ -145,12 +146,14 @@ export class MapLine {
     return this.findMonster(id) ?? this.findPlayer(id);
   }
 
-  /** Adds a monster that doesn't respawn. */
-  spawnMonster(model: number, cell: Cell): Monster {
+  /** Adds a monster that doesn't respawn. With a `victim`, it leaves all other players alone. */
+  spawnMonster(model: number, cell: Cell, victim: Role | null = null): Monster {
     const { now } = this.world;
     const monster = new Monster(model, this.grid, cell, now);
     monster.isTemporary = true;
     monster.line = this;
+    monster.victim = victim;
+    if (victim) monster.ignoresPlayer = ({ role }) => role !== victim;
     this.monsters.push(monster);
     this.sight.addThing(monster, new ResRoundMonsterMessage({ monster: monsterInfo(monster, this, now) }));
     return monster;

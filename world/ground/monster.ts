@@ -1,6 +1,7 @@
 import type { Long } from '../../src/engine/net/long.ts';
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import type { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
+import { ResMonsterSpeedChangeMessage } from '../../src/game/module/monster/monsterMessages.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
 import { cellSize, type MapGrid } from '../content/places.ts';
 import { attributeIds } from '../tables/cells.ts';
@@ -15,6 +16,11 @@ import type { Role } from './role.ts';
 
 /** The cells of a straight stretch are sent in five bits. */
 const maxStretchCells = 31;
+/**
+ * How long a respawned monster notices nobody. Clients create it a few frames late, and would miss the speed and path of
+ * a chase that began at once.
+ */
+const noticeDelayMs = 300;
 /** Monsters run while they chase a player. */
 const chaseSpeedFactor = 1.5;
 
@@ -37,6 +43,8 @@ export class Monster {
   isTemporary = false;
   /** The player whom it chases. */
   prey: Player | null = null;
+  /** The only player whom it attacks by itself, as robbers do. */
+  victim: Role | null = null;
   /** Players whom it never attacks by itself. */
   ignoresPlayer: ((player: Player) => boolean) | null = null;
   /** It goes home, and notices nobody on the way. */
@@ -199,12 +207,18 @@ export class Monster {
     this.line?.sight.sendToViewers(this, message);
   }
 
+  /** Called after each change of `speed`. */
+  sendSpeed(): void {
+    this.broadcast(new ResMonsterSpeedChangeMessage({ monsterId: this.id, speed: this.speed }));
+  }
+
   /** Alive again, and at home. */
   revive(now: number): void {
     this.hp = this.maxHp;
     this.respawnsAt = 0;
     this.placeAt(this.home);
     this.nextStrollAt = now + this.row.q_patrol_time;
+    this.nextPlanAt = now + noticeDelayMs;
   }
 
   forgetFight(): void {

@@ -2,10 +2,9 @@ import { Position } from '../../src/engine/net/position.ts';
 import { Q_npc } from '../../src/game/data/bean/npcs.ts';
 import { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import { ResMonsterRunPositionsMessage, ResMonsterStopMessage } from '../../src/game/module/map/mapMessages.ts';
-import { ResMonsterSpeedChangeMessage } from '../../src/game/module/monster/monsterMessages.ts';
 import { isStunned } from './buffs.ts';
 import { hasJustAttacked, isAlive } from './combat.ts';
-import { type Cell, cellDistance, FlowField, isOpenToMonsters, neighbourCell } from './flowField.ts';
+import { type Cell, cellDistance, FlowField, fieldReachCells, isOpenToMonsters, neighbourCell } from './flowField.ts';
 import type { MapLine } from './mapLine.ts';
 import { cellOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
@@ -38,11 +37,13 @@ const firstAttackDelayMs = 350;
 
 /** The monsters of a map copy: whom they notice, how they chase, and when they give up. */
 export class MonsterAi {
-  /** The players who can be attacked now, with their cells. */
+  /** The players who can be attacked now, with their cells, or the last open one of players who are over a rock. */
   private readonly attackablePlayers = new Map<Player, Cell>();
   private readonly flowFields = new Map<Player, FlowField>();
   /** When an ordinary monster may attack a player again. */
   private readonly nextTurnAt = new WeakMap<Player, number>();
+  /** Cancel the healing of monsters that have killed a player. */
+  private readonly healingCancels = new WeakMap<Monster, () => void>();
   private npcCells: Cell[] | null = null;
   /** Results of `isDangerousCell` by the number of the cell: every tick asks for every player's. */
   private readonly dangerCache = new Map<number, boolean>();
@@ -66,9 +67,11 @@ export class MonsterAi {
     for (const player of line.players) {
       const { x, y } = player.positionAt(now);
       const cell: Cell = [cellOf(x), cellOf(y)];
-      if ((!line.isPopulated || this.isDangerousCell(cell) || hasJustAttacked(player, now)) && isAlive(player))
+      if (!isAlive(player)) attackablePlayers.delete(player);
+      else if (!line.isPopulated || this.isDangerousCell(cell) || hasJustAttacked(player, now))
         attackablePlayers.set(player, cell);
-      else attackablePlayers.delete(player);
+      // Leaps, and paths that cut a corner, lead over closed cells: those protect nobody.
+      else if (isOpenCell(line.grid, ...cell)) attackablePlayers.delete(player);
     }
     for (const player of flowFields.keys()) if (!attackablePlayers.has(player)) flowFields.delete(player);
   }
@@ -120,12 +123,17 @@ export class MonsterAi {
     monster.isHomebound = false;
     monster.prey = player;
     monster.nextPlanAt = 0;
-    this.sendSpeed(monster);
+    monster.sendSpeed();
   }
 
-  /** True if monster and target are both too far from its home. In a dungeon it never is. */
+  /**
+   * True if monster and target are both too far from the monster's home, or so far apart that no path is found. Always
+   * false in dungeons.
+   */
   private isTooFar({ cell, home, row }: Monster, prey: Cell): boolean {
-    return this.line.isPopulated && Math.min(cellDistance(cell, home), cellDistance(prey, home)) > row.q_pursuit;
+    if (!this.line.isPopulated) return false;
+    const isFarFromHome = Math.min(cellDistance(cell, home), cellDistance(prey, home)) > row.q_pursuit;
+    return isFarFromHome || cellDistance(cell, prey) > fieldReachCells;
   }
 
   private continueChase(monster: Monster, now: number): void {
@@ -252,7 +260,7 @@ export class MonsterAi {
     const keepsDamage = kind === eliteType || kind === guildBossType || !speed;
     const hasKilledTarget = keepsDamage && monster.prey?.role?.hp === 0;
     monster.forgetFight();
-    this.sendSpeed(monster);
+    monster.sendSpeed();
     if (monster.hp < monster.maxHp) {
       if (hasKilledTarget) this.healLater(monster);
       else this.line.setMonsterHp(monster, monster.maxHp);
@@ -260,11 +268,16 @@ export class MonsterAi {
     this.sendHome(monster, now);
   }
 
-  /** Heals a monster without a target, but late enough for a killed player to return and finish it. */
+  /**
+   * Heals a monster without a target, but late enough for a killed player to return and finish it. The time begins anew
+   * with each defeat.
+   */
   private healLater(monster: Monster): void {
-    this.line.world.after(null, keepDamageMs, () => {
+    this.healingCancels.get(monster)?.();
+    const heal = () => {
       if (monster.hp && !monster.prey && monster.hp < monster.maxHp) this.line.setMonsterHp(monster, monster.maxHp);
-    });
+    };
+    this.healingCancels.set(monster, this.line.world.after(null, keepDamageMs, heal));
   }
 
   private sendHome(monster: Monster, now: number): void {
@@ -278,10 +291,6 @@ export class MonsterAi {
     monster.placeAt(monster.home);
     const { x, y } = monster.positionAt(now);
     monster.broadcast(new ResMonsterStopMessage({ monsterId: monster.id, position: new Position(x, y) }));
-  }
-
-  private sendSpeed(monster: Monster): void {
-    monster.broadcast(new ResMonsterSpeedChangeMessage({ monsterId: monster.id, speed: monster.speed }));
   }
 
   private sendPath(monster: Monster, now: number): void {

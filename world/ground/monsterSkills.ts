@@ -34,7 +34,7 @@ const stormRadiusPx = 230;
 
 /** An elite's marked attack takes at least this part of the life of a player who stays: three in a row kill. */
 const eliteHpShares = { plain: 0.34, volley: 0.2, around: 0.12 };
-/** The same for the moves of bosses, whom many fight. */
+/** The part of the life that a boss's marked attack takes at least. It is small, since many fight a boss. */
 const bossHpShare = 0.25;
 const isElite = ({ row }: Monster) => row.q_monster_type === eliteType;
 const eliteType = 2;
@@ -85,7 +85,7 @@ export function useSkill(monster: Monster, prey: Player, skill: Q_skill_model): 
   const scriptId = Q_skill_public.Get(skill.q_skillID)!.q_skill_script;
   if (scriptId === script.leap) leapToTarget(monster, prey);
   if (scriptId === script.rally) callHelp(monster, prey);
-  if (scriptId === script.guard) giveShield(monster, skill);
+  if (scriptId === script.guard) giveBuff(monster, buffIds.shield);
   if (skill.q_singing_time) prepareAttack(monster, prey, skill, scriptId);
   else castSkill({ caster: monster, skill, targets: [prey], dir: monster.dir });
   chooseNextSkill(monster, now);
@@ -136,10 +136,6 @@ function callHelp(monster: Monster, prey: Player): void {
       cellDistance(cell, monster.cell) <= callRangeCells,
   );
   for (const other of idle.slice(0, maxHelpers)) monster.line!.startChase(other, prey);
-}
-
-function giveShield(monster: Monster, { q_passive_buff: buffs }: Q_skill_model): void {
-  for (const buff of (buffs ?? '').split(';')) if (buff) giveBuff(monster, Number(buff));
 }
 
 /** Starts a big attack. Marks show where it will hit, so that players can leave. */

@@ -101,6 +101,8 @@ export class Peer {
   readonly isGuest: boolean;
   /** When it last sent something. */
   lastHeardAt = performance.now();
+  /** The check time of the last request. */
+  checkTime = 0;
   /** A login is being checked, which takes long under a flood: meanwhile the client may be silent. */
   isLoggingIn = false;
   /** The client has closed the connection: requests that are still waiting are dropped. */
@@ -138,7 +140,7 @@ export class Peer {
       if (checkWord !== CheckWord(this.checkCounter, length)) throw new Error('a wrong check word');
       this.checkCounter++;
       const id = stream.ReadInt();
-      stream.ReadInt();
+      this.checkTime = stream.ReadInt();
       const body = new BinStream(stream.ViewBytes(length - 12));
       start += length + 4;
       const type = types.get(id);

@@ -28,6 +28,8 @@ export const maxLeadPx = 150;
 /** The player of one connection. */
 export class Player {
   account: Account | null = null;
+  /** When the player logged in by hand, in `world.now`, or a later time at which that client was still connected. */
+  loggedInAt = 0;
   /** The connection to the battle server, while the player is there. */
   battlePeer: Peer | null = null;
   id = new Long(0);

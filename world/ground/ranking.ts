@@ -58,7 +58,10 @@ export function rankingOf(world: World, kind: number): readonly RankingEntry[] {
   return list;
 }
 
-/** The same with the role's own place as it is now: players often look right after they have risen. -1 is unranked. */
+/**
+ * Returns a ranking with the role's own place as it is now, since players often look right after they have risen. The
+ * place is -1 for an unranked role.
+ */
 export function rankingWithRole(
   role: Role,
   kind: number,

@@ -112,6 +112,7 @@ export const monsterInfo = (monster: Monster, line: MapLine, now: number): Monst
     monsterId: monster.id,
     monsterModelId: monster.row.q_id,
     monsterName: monster.row.q_name,
+    friendPara: monster.victim && new Long(monster.victim.id).toString(),
     level: monster.row.q_grade,
     mapId: line.map.q_map_id,
     ...monster.positionAt(now),

@@ -27,7 +27,7 @@ import { Signal } from './signal.ts';
 import { Store } from './store.ts';
 import { Timers } from './timers.ts';
 import { Timetable } from './timetable.ts';
-import { travelObstacle } from './travel.ts';
+import { isMapOutsideDungeons, travelObstacle } from './travel.ts';
 import { Walk } from './walk.ts';
 
 const tickMs = 100;
@@ -169,6 +169,8 @@ export class World {
   private readonly unbuiltGridMapIds = Object.values(mapList).map(({ id }) => id as number);
   private tickTimer: NodeJS.Timeout | undefined;
   private tickCount = 0;
+  /** When this process opened the world, in milliseconds since 1970. */
+  private readonly startedAt = Date.now();
   private currentDay = dayOf();
   /** Players who are still to be told of the new day. */
   private dayBeganQueue: Player[] = [];
@@ -250,7 +252,12 @@ export class World {
 
   /** True if a role has left a moment ago, perhaps by a lost connection, and may be back at any time. */
   mayReconnect(role: Role): boolean {
-    return !this.playerOf(role) && this.date - role.seen < reconnectMs;
+    return !this.playerOf(role) && this.absenceOf(role) < reconnectMs;
+  }
+
+  /** For how long a role has been away, in milliseconds. The time when the server was down doesn't count. */
+  absenceOf({ seen }: Role): number {
+    return this.date - Math.max(seen, this.startedAt);
   }
 
   /** `world.after(player, 15_000, () => ...)`; it is cancelled when the player leaves, or by calling the result. */
@@ -298,8 +305,10 @@ export class World {
   setDestination(player: Player, { map, x, y }: Spot, line = this.lineWithRoom(map)): void {
     const role = player.role!;
     this.leaveMap(player);
-    // Players return to the last map outside of dungeons, however many they have been in since.
-    if (map !== role.map && KindOfMap(role.map) === 'land') role.before = { map: role.map, x: role.x, y: role.y };
+    const origin = { map: role.map, x: role.x, y: role.y };
+    if (map !== role.map && KindOfMap(role.map) === 'land') role.before = origin;
+    // Players return to where they were before a dungeon, however many they have been in since.
+    if (isMapOutsideDungeons(role.map) && !isMapOutsideDungeons(map)) role.beforeDungeon = origin;
     // A player who stands inside of an exit can't walk into it.
     const spot = { map, ...nearestOpenPoint(gridOf(map), { x, y }, (at) => !line.exitAt(at)) };
     Object.assign(role, spot);

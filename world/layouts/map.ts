@@ -6,6 +6,7 @@ import type {
   WorldMapName,
   WorldMapPanel,
 } from '../../src/game/ui/map.ts';
+import { medalPositions } from '../art/screen/worldMap.ts';
 import { roundMapAtlas, roundMapPx } from '../content/places.ts';
 import {
   at,
@@ -89,15 +90,15 @@ export const mapxianlumain: Layout<typeof MapXianLuMain> = room(
 const medalSize = 148;
 /** Positions of the maps' buttons on the world map, from west to east. */
 const mapPositions = {
-  btnMap: [430, 330],
-  btnMap1: [700, 210],
-  btnMap2: [470, 96],
-  btnMap3: [180, 210],
-  btnMap4: [880, 400],
-  btnMap5: [1080, 170],
-  btnMap6: [1270, 380],
-  btnMap7: [1450, 150],
-  btnMap8: [1640, 330],
+  btnMap: medalPositions.village,
+  btnMap1: medalPositions.bamboo,
+  btnMap2: medalPositions.snow,
+  btnMap3: medalPositions.court,
+  btnMap4: medalPositions.harbour,
+  btnMap5: medalPositions.desert,
+  btnMap6: medalPositions.redrock,
+  btnMap7: medalPositions.forge,
+  btnMap8: medalPositions.imperial,
   // For worlds with more maps.
   btnMap9: [170, 430],
   btnMap10: [700, 440],

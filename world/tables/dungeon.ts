@@ -24,9 +24,6 @@ export const zoneType = {
   valley: 17,
 } as const;
 
-/** An advancement dungeon that only a quest opens. No quest leads there at present. */
-export const questOnlyDungeonId = 10_013;
-
 type MonsterBody = Monster['body'];
 type WaveRow = Row<typeof Q_scene_monter_zone>;
 

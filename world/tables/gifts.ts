@@ -12,8 +12,8 @@ import { rows } from './rows.ts';
 /** Material for the book boy's mount: about as much as its first rank takes. */
 export const steedMaterialCount = 60;
 
-/** The ring of a gift pack. It can be worn from level 40 on. */
-export const packedRing = { grade: 5, slot: 8 };
+/** The ring of a gift pack. */
+export const packedRing = { grade: 5, slot: 8, minLevel: 40 };
 
 /** Contents of gift packs: all of `all`, or one random item of `oneOf`. */
 const giftPackContents: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf?: readonly Goods[] }>> = {

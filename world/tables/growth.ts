@@ -118,7 +118,8 @@ export function powerOfMaterial(type: number, amount: number): number {
   const lineSteps = steps.filter((step) => step.line === line);
   let materialLeft = amount;
   const reached = lineSteps.findIndex(({ rank, star }) => {
-    materialLeft -= (rank + Math.floor(star / 5)) / chanceAt(rank);
+    // The first try never succeeds.
+    materialLeft -= (rank + Math.floor(star / 5)) * (1 + 1 / chanceAt(rank));
     return materialLeft < 0;
   });
   const { rank, star } = lineSteps[reached];
@@ -258,7 +259,8 @@ const wornPieces = lines.flatMap((line) => {
 export const lineItems = rows(Q_item, [...lines.flatMap(supplyRowsOf), ...wornPieces.map(({ row }) => row)]);
 
 export const lineEffects = rows(Q_item_simpact, [
-  ...lines.flatMap(({ type, attributes }) => [
+  // The pills of the mount don't make it faster, see `lineAttributes`.
+  ...lines.flatMap(({ type, attributes: { moveSpeed: _, ...attributes } }) => [
     {
       q_id: potentialPill(type),
       q_name: `${lineName(type)}潜能丹`,

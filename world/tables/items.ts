@@ -143,7 +143,7 @@ const catalogue = {
   vipGift: gift(3003, '贵宾礼盒', 'gift', purple, '听雨镇商会赠予贵客的谢礼。'),
   guildGift: gift(3004, '宝石礼包', 'gift', blue, '帮中兄弟人人有份。'),
   bossChest: gift(3005, '首领宝箱', 'treasure', purple, '从首领巢穴中抢出的箱子，沉得很。'),
-  steedPill: gift(3011, '宝骑直升丹', 'elixir', purple, '化在料里喂下去，够宝骑饱饱吃上好一阵。', {
+  steedPill: gift(3011, '宝骑直升丹', 'elixir', purple, '化在料里喂下去，够宝骑吃上好一阵。', {
     q_output: '特惠礼包可得',
   }),
   shimmeringRing: gift(3012, '幻彩戒子', 'jade-coin', purple, '匣里的戒指随光变色，戴上的人出手更准。', {

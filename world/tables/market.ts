@@ -1,10 +1,10 @@
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { LineOfGear } from '../../src/game/data/lineNames.ts';
-import { GoldPriceOf } from '../../src/game/module/shop/shopPrices.ts';
 import { IsInCategory, marketCategories } from '../../src/game/module/stall/stallKinds.ts';
 import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
+import { GoldPriceOf } from './shopPrices.ts';
 
 /** What residents ask in gold for goods that no shop sells for gold every day. */
 const pricesWithoutShop: Readonly<Record<number, number>> = {

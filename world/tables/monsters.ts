@@ -150,11 +150,11 @@ const laterFieldMonsters = {
   wicked: { id: 1064, name: '恶人谷主·万古愁', body: 17, level: 76, kind: 'rival', hpFactor: 2.2, place: 'redrock', figureName: 'master of the wicked', basicAttack: 'punch', skills: { repentance: 100, shadow: 60, volley: 50 }, speed: 190 },
   furnaceTiger: { id: 1071, name: '炉火虎', body: 25, level: 78, place: 'forge', figureName: 'fire spirit', skills: { pounce: 80 } },
   swordGhost: { id: 1072, name: '无主剑魂', body: 16, level: 81, place: 'forge', figureName: 'sword ghost', skills: { swordRing: 70 }, speed: 180 },
-  bronzeMan: { id: 1073, name: '守炉铜人', body: 15, level: 84, place: 'forge', figureName: 'furnace guard', basicAttack: 'punch', skills: { guard: 50, quake: 50 } },
+  bronzeMan: { id: 1073, name: '守炉铜人', body: 15, level: 84, place: 'forge', figureName: 'furnace guard', basicAttack: 'punch', skills: { quake: 50 } },
   brokenSword: { id: 1074, name: '断剑将军·铁无声', body: 18, level: 86, kind: 'elite', place: 'forge', lairCell: [23, 17], basicAttack: 'punch', skills: { blades: 100, quake: 50, guard: 50 } },
-  palaceGuard: { id: 1081, name: '皇城禁卫', body: 14, level: 87, place: 'imperial', figureName: 'palace guard', skills: { guard: 50 } },
+  palaceGuard: { id: 1081, name: '皇城禁卫', body: 14, level: 87, place: 'imperial', figureName: 'palace guard' },
   shadowGuard: { id: 1082, name: '影卫', body: 13, level: 91, place: 'imperial', figureName: 'masked assassin', skills: { shadow: 70 }, speed: 190 },
-  ironGuard: { id: 1083, name: '铁甲卫', body: 18, level: 95, place: 'imperial', figureName: 'iron guard', basicAttack: 'punch', skills: { guard: 50, quake: 60 } },
+  ironGuard: { id: 1083, name: '铁甲卫', body: 18, level: 95, place: 'imperial', figureName: 'iron guard', basicAttack: 'punch', skills: { quake: 60 } },
   chamberlain: { id: 1084, name: '大内总管·曹不语', body: 16, level: 97, kind: 'elite', place: 'imperial', lairCell: [24, 14], basicAttack: 'punch', skills: { hush: 100, shadow: 60, volley: 50, guard: 50 }, speed: 200 },
 } as const satisfies Record<string, FieldMonsterData>;
 
@@ -304,7 +304,7 @@ const fieldMonsters = {
     place: 'court',
     figureName: 'shadow guard',
     basicAttack: 'punch',
-    skills: { guard: 40, quake: 40 },
+    skills: { quake: 40 },
   },
   whiteMaster: {
     id: 1033,

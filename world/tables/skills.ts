@@ -398,6 +398,7 @@ const monsterSkills: Record<
       radiusPx: 90,
     },
   ],
+  // A shield. Ordinary monsters don't have it, since they die within a few hits.
   guard: ['铁壁', { cooldownSeconds: 30, rangeCells: 4, effect: hitEffects.burst, script: skillScriptIds.guard }],
   quake: [
     '裂地',

@@ -15,12 +15,13 @@ import { Q_gift } from '../../src/game/data/bean/welfare.ts';
 import { Q_raid, Q_scene_monter_zone, Q_story, Q_temple, Q_zone } from '../../src/game/data/bean/zones.ts';
 import { bountyBossIds } from './bosses.ts';
 import { groupByTable } from './check.ts';
-import { questOnlyDungeonId, zoneType } from './dungeon.ts';
+import { zoneType } from './dungeon.ts';
 import { item } from './items.ts';
 import { npcMails } from './letters.ts';
 import { waresOfResidents } from './market.ts';
 import { Rows, type Table } from './rows.ts';
 import { treasuresOf } from './treasures.ts';
+import { questOnlyDungeonId } from './zones.ts';
 
 /** Item sources, by the numbers that the client knows (`q_get_approach`). */
 const sourceIds = {
@@ -143,7 +144,7 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
 
   // Rewards of dungeons
   for (const { q_id, q_reward, q_first_reward } of listOf(Q_story)) {
-    if (q_id === questOnlyDungeonId) continue;
+    if (Number(q_id) === questOnlyDungeonId) continue;
     const zone = zones.get(String(q_id));
     const source = sourceByDungeonType[Number(zone?.q_zone_type)];
     addSource(

@@ -5,7 +5,7 @@ import { territories } from '../../src/game/module/kingguild/territories.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
 import { huntingExperience } from './balance.ts';
 import { goodsText, goodsTriples, toJson } from './cells.ts';
-import { type BossHelper, createDungeonRows, type Dungeon, questOnlyDungeonId, zoneType } from './dungeon.ts';
+import { type BossHelper, createDungeonRows, type Dungeon, zoneType } from './dungeon.ts';
 import { firstGearItemIdsOf } from './equipment.ts';
 import { raidReward } from './eventPay.ts';
 import { gemItemId } from './gems.ts';
@@ -103,6 +103,9 @@ const storyDungeons = storyPages.flatMap(({ title, names, bosses, moves, places 
     step: i + 1,
   })),
 );
+
+/** An advancement dungeon that only a quest can open. No quest of this world does. */
+export const questOnlyDungeonId = 10_013;
 
 /** Advancement dungeons (进阶副本). The first isn't on the page. */
 const advancementDungeons = [

@@ -103,8 +103,8 @@ export class ScriptedClient {
     return client;
   }
 
-  send<M extends Message>(type: MessageClass<M>, fields: Fields<M> = {}): void {
-    this.socket.write(requestFrame(Object.assign(new type(), fields), this.counter++));
+  send<M extends Message>(type: MessageClass<M>, fields: Fields<M> = {}, checkTime = 0): void {
+    this.socket.write(requestFrame(Object.assign(new type(), fields), this.counter++, checkTime));
   }
 
   /** The next message of a kind, heard or still to come; whatever was heard before it is passed over. */

@@ -97,6 +97,20 @@ test('files of a list that comes with the program are requested by their digests
   GameConfig.isListInstalled = false;
 });
 
+test('a list that comes with the program and couldn’t be read is read again for the next request', async () => {
+  GameConfig.isListInstalled = true;
+  const digest = createHash('sha256').update('new').digest('hex');
+  content[`${digest}.txt`] = 'new';
+  const texts: string[] = [];
+  for (const list of ['damaged', versionListFile({ res: { 'a.txt': `3 ${digest}` } })]) {
+    await writeFile(join(page.folder, 'program/contentlist.res'), list);
+    if (!texts.length) await restartClient();
+    texts.push(await loadText('res/a.txt'));
+  }
+  expect(texts).toEqual(['', 'new']);
+  GameConfig.isListInstalled = false;
+});
+
 test('preloaded files are downloaded one after the other, but at once when they are needed', async () => {
   const names = ['1', '2', '3', '4'].map((name) => `res/${name}`);
   for (const name of names) content[name] = name;

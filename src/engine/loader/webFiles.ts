@@ -173,6 +173,24 @@ function DownloadFile(path: string, callback: () => void, canWait: boolean): voi
   (isLater ? laterQueue : urgentQueue).Add({ path, start });
 }
 
+/** Downloads a file that is missing or has another size than in the list of versions. Calls back in any case. */
+function UpdateFile(path: string, callback: () => void, canWait: boolean): void {
+  if (!files.exists(path)) DownloadFile(path, callback, canWait);
+  else if (!serverSizes.Get(path)) callback();
+  else
+    TimeTaskMgr.AddTask(
+      TimeTaskMgr.SINGLE_PRIORITY,
+      () => {
+        if (files.size(path) === serverSizes.Get(path)) callback();
+        else DownloadFile(path, callback, canWait);
+      },
+      null,
+      null,
+      0,
+      fileTaskType,
+    );
+}
+
 function ParseVersions(bytes: Uint8Array): Versions | null {
   try {
     return ReadVersions(JSON.parse(Utf8ArrayToStr(Inflate(bytes))));
@@ -255,7 +273,7 @@ export const WebFiles = {
     return GameConfig.isWebMode ? paths.reduce((sum, path) => sum + Share(path), 0) / paths.length : 1;
   },
 
-  /** Loads the list of versions, at every start. If there is no current one, the list of the last start is used. */
+  /** Loads the list of versions, at every start, and again if there was none. If there is no current one, the list of the last start is used. */
   InitVersion(): void {
     files.addSearchPath(GameConfig.downloadPath, true);
     log(`InitVersion SearchPath --> ${JSON.stringify(files.searchPaths)}`);
@@ -310,21 +328,13 @@ export const WebFiles = {
 
   /** Calls back when the local copy is current, or can't be updated; at once if there is nothing to check. */
   LoadCdnFile(path: string, callback: () => void, canWait = false): void {
-    if (!GameConfig.isWebMode) callback();
-    else if (versionCallbacks) versionCallbacks.push(() => WebFiles.LoadCdnFile(path, callback, canWait));
-    else if (!files.exists(path)) DownloadFile(path, callback, canWait);
-    else if (!serverSizes.Get(path)) callback();
-    else
-      TimeTaskMgr.AddTask(
-        TimeTaskMgr.SINGLE_PRIORITY,
-        () => {
-          if (files.size(path) === serverSizes.Get(path)) callback();
-          else DownloadFile(path, callback, canWait);
-        },
-        null,
-        null,
-        0,
-        fileTaskType,
-      );
+    if (!GameConfig.isWebMode) {
+      callback();
+      return;
+    }
+    // A web server's page may have failed to fetch its list, without which no file can be downloaded.
+    if (!versionCallbacks && GameConfig.isListInstalled && !serverDigests.size) WebFiles.InitVersion();
+    if (versionCallbacks) versionCallbacks.push(() => UpdateFile(path, callback, canWait));
+    else UpdateFile(path, callback, canWait);
   },
 };

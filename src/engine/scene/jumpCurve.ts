@@ -39,3 +39,10 @@ export function FallScale(fallLength: number, leftLength: number): number {
   if (passedLength < quarter) return 1;
   return Math.max(0.5, Math.min(1, (2 * quarter - (passedLength - quarter)) / (2 * quarter)));
 }
+
+/** Added to the time that a flight takes by its length. */
+const extraFlightSeconds = 0.1;
+
+/** How long a flight takes. The server asks, too: both must land at the same time. */
+export const FlightSeconds = (lengthPx: number, maxPxPerSecond: number): number =>
+  lengthPx / maxPxPerSecond + extraFlightSeconds;

@@ -72,6 +72,18 @@ test('chunks outside the view wait for those in it, until the window grows', () 
   expect(load).toHaveBeenCalledWith(expect.stringContaining('jx_1_1'));
 });
 
+test('chunks in view are shown as soon as they have loaded, the others one a frame', () => {
+  const shownCount = () => MMapChunk.oShowLayer.children.length;
+  LookAt(2300, 2500);
+  CompleteRequests();
+  const counts = [shownCount()];
+  for (let frames = 0; frames < 2; frames++) {
+    MMapChunk.OnFrame();
+    counts.push(shownCount());
+  }
+  expect(counts).toEqual([2, 3, 4]);
+});
+
 test('pictures that load after the map was left are not shown', () => {
   LookAt(3000, 2000);
   const late = requests;

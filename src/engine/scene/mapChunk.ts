@@ -38,6 +38,11 @@ class Chunk {
   }
 
   OnChunkLoaded(texture: Texture): void {
+    if (MMapChunk.IsInView(this)) this._Show(texture);
+    else MMapChunk._chunksToShow.push(() => this._Show(texture));
+  }
+
+  private _Show(texture: Texture): void {
     if (this.bDispose) return;
     const { nChunkWidth, nChunkHeight, oShowLayer } = MMapChunk;
     this.sprite = new Sprite(new SpriteFrame(texture));
@@ -70,6 +75,11 @@ export const MMapChunk = {
   oShowLayer: null as unknown as Node,
   oTopLayer: null as unknown as Node,
   oChunkMaps: new Map<number, Chunk>(),
+  /**
+   * Show the loaded chunks out of view, one a frame: the graphics card gets a picture when it is first drawn, and
+   * several at once would stop the game for a moment.
+   */
+  _chunksToShow: [] as (() => void)[],
   /** The player, or a point that is looked at, in the scene's coordinates. */
   oLookTarget: null as Point | null,
   oThumbnails: null as Texture | null,
@@ -124,6 +134,7 @@ export const MMapChunk = {
   Clear(): void {
     for (const chunk of MMapChunk.oChunkMaps.values()) chunk.Dispose();
     MMapChunk.oChunkMaps.clear();
+    MMapChunk._chunksToShow = [];
     MMapChunk.oBackdrop.Clear();
     MMapChunk.SetThumbnails(null);
     MMapChunk.SetFootLight(null);
@@ -154,6 +165,7 @@ export const MMapChunk = {
   OnFrame(): void {
     const { oLookTarget: target, nBgWidth, nBgHeight } = MMapChunk;
     if (!target || MMapChunk.bLoadChunkLock || !MMapChunk.nMaxWidthNum) return;
+    MMapChunk._chunksToShow.shift()?.();
     const now = ToolBase.GetTimer();
     if (now / 1000 > MMapChunk.nChunkRemoveTime) {
       MMapChunk.bDoRemove = true;

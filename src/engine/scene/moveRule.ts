@@ -4,13 +4,11 @@ import { ToolMap } from '#engine/common/toolMap';
 import { Fq } from '#engine/tool/fq';
 import { ToolBase } from '#engine/tool/toolBase';
 import type { Point } from '#platform/point';
-import { FallHeight, FallScale, JumpHeight, LeapsLeft } from './jumpCurve';
+import { FallHeight, FallScale, FlightSeconds, JumpHeight, LeapsLeft } from './jumpCurve';
 
 const { STAND, RUN, JUMP, JUMP_FLY, JUMP_SKY2, BACKOUT, MOVEMOMENT, DOWNHILL } = EnumActionType;
 const { GRID_WIDTH, GRID_HEIGHT } = MGameDefine;
 const fallSpeedFactor = 1.5;
-/** Added to the time that a flight takes by its length. */
-const extraFlightSeconds = 0.1;
 
 /** The object that is moved. Its y grows upward, as in the scene. */
 export interface MovedObject extends Point {
@@ -81,7 +79,7 @@ export class MMoveRule {
     this._SetPath(actionType, paths);
     this._SetJumpEnds(paths);
     const length = this.nJumpDistance;
-    if (isFly) this.flySpeed = Math.trunc(length / (length / MMoveRule.JUMP_MAX_SPEED + extraFlightSeconds));
+    if (isFly) this.flySpeed = Math.trunc(length / FlightSeconds(length, MMoveRule.JUMP_MAX_SPEED));
     this.jumpSpeed = !isFly && MMoveRule.JUMP_TIME > 0 ? length / (MMoveRule.JUMP_TIME / 1000) : 0;
     paths.shift();
     if (before !== JUMP) this._object.SetObjectHeightPos(0);

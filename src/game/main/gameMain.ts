@@ -74,6 +74,10 @@ export const GameMain = {
     for (const [event, phase] of frameParts) events.on(event, () => Profiler.RecordUpdate(phase));
     events.on('foreground', () => Fq.Log('event show'));
     events.on('background', () => Fq.Log('event hide'));
+    events.on('end', () => {
+      Mgr.msgMgr.CloseSocket(true);
+      Mgr.msgMgr.CloseSocket(false);
+    });
   },
 
   /** Moves the progress bar. True, which ends its timer, once the login screen is open. */

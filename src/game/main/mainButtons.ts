@@ -29,15 +29,9 @@ export interface MainButton {
 const { M_SHORTCUT, M_MINIMAP1, M_MINIMAP2, M_MINIMAP3, M_MINIMAP4, M_RECHARGE, M_SPECIAL } = ids;
 const { M_KAI_FU: serverOpeningActivity, M_SHOU_CHONG: firstRechargeActivity } = EnumActivityKey;
 
-const serverOpeningDays = 7;
-
-/** End of the server's opening days, in seconds since 1970. They begin at midnight before the opening. */
-export function ServerOpeningEnd(): number {
-  const opened = Mgr.client.serverInfo?.openTime ?? Mgr.player.TotalOnlineTime?.openTime;
-  if (!opened) return Number.POSITIVE_INFINITY;
-  const firstDay = new Date(opened * 1000);
-  return new Date(firstDay.getFullYear(), firstDay.getMonth(), firstDay.getDate() + serverOpeningDays).getTime() / 1000;
-}
+/** When the first of the opening's promotions ends, in seconds since 1970; infinite if none ends. */
+export const OpeningPromotionsEnd = (): number =>
+  Math.min(...ActivityUtil.GroupOf(serverOpeningActivity).map(({ endTime }) => endTime || Number.POSITIVE_INFINITY));
 
 /** True once the first recharge's rewards are taken: until then it has a button of its own. */
 const HasTakenFirstRechargeRewards = () =>
@@ -142,7 +136,7 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
       buttonName: 'btnKaifu',
       OpenScreen: () => ActivityUtil.OpenGuidePanel(serverOpeningActivity),
       activity: serverOpeningActivity,
-      icon: () => (ServerOpeningEnd() > Mgr.login.GetServerTime() / 1000 ? 'kfhd_btn' : 'jingcaihuodong'),
+      icon: () => (Number.isFinite(OpeningPromotionsEnd()) ? 'kfhd_btn' : 'jingcaihuodong'),
       staysWhenFolded: true,
     },
     {

@@ -220,6 +220,8 @@ test('a new version is announced once an hour, and not on the way back to the ba
   pass(2000);
   open();
   expect(told).toEqual([]);
+  expect(reconnect(), 'lost again on the way').toBe(0);
+  manager.Resume();
   expect([reconnect(), reconnect()]).toEqual([1, 0]);
   pass(3_600_000);
   expect(reconnect()).toBe(1);

@@ -220,10 +220,12 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this._msgMgr.Close();
     this._isLastPressUnanswered ||= this._answerPossibleFrom >= this._lastReceivedAt;
     // The connection to the battle server ends with the main one.
-    this._wasOnBattleServer = !!this._crossSocket?.IsConnectedOrConnecting();
+    const isOnBattleServer = !!this._crossSocket?.IsConnectedOrConnecting();
+    // A player whose way back is interrupted is still on the way to the team's dungeon.
+    if (this._state !== 'comingBack' || isOnBattleServer) this._wasOnBattleServer = isOnBattleServer;
     this.CloseSocket(true);
     this.requests.Clear();
-    Mgr.cross.OnCrossClose(this._wasOnBattleServer);
+    Mgr.cross.OnCrossClose(isOnBattleServer);
     Mgr.LineLost();
     // A player who isn't logged in yet has no map to return to, but wasn't refused either.
     if (this._state === 'entering' || this.ChangeState('comingBack')) ConnectMgr.Start();

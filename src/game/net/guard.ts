@@ -13,6 +13,6 @@ export function CheckWord(counter: number, length: number): number {
 /** Where a main connection's send counter starts, from the values of the session message. */
 export const SeedMain = (id1: number, id2: number, rnd: number): number => (id1 ^ (id2 << 7) ^ rnd) & 0x3fffffff;
 
-/** The same for a connection to a battle server. */
+/** Where the send counter of a connection to a battle server starts, from the values of the session message. */
 export const SeedCross = (id1: number, id2: number, rnd: number): number =>
   (id2 ^ (id1 << 5) ^ (rnd >>> 3)) & 0x3fffffff;

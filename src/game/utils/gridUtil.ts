@@ -121,7 +121,7 @@ export const GridUtil = {
     return icon;
   },
 
-  /** The same with an argument for each option. Without a cell it creates one and returns that. */
+  /** Shows an item as `ShowItem` does, with an argument for each option. Without a cell it creates and returns one. */
   SetItemGrid(
     grid: MUIGrid | null | undefined,
     item: AnyItem | null | undefined,

@@ -20,7 +20,7 @@ const nameColors: readonly (readonly [string, string])[] = [
   ['0xffed88', '0xffed88'],
 ];
 
-/** The same, soft enough for large letters on lacquer and glass. */
+/** Colours by quality that are soft enough for large letters on lacquer and glass. */
 const softColors = ['0xf1e9dc', '0x93d68c', '0x86bff5', '0xcda4f7', '0xffb65a', '0xff9480', '0xffa6d2'];
 
 const { HORSE, WUXUE, STEP, ZHAOSHI, JIANLING } = EnumResline;

@@ -87,9 +87,9 @@ export const activityRules = {
 
   SortByStatus: (a: ActivityVo, b: ActivityVo): number => sortOrderByStatus[a.status] - sortOrderByStatus[b.status],
 
-  /** The activities after the last flagged one that has been taken, up to the next flagged one. */
+  /** The activities after the last flagged one that has been taken, up to the next flagged one, if there is one. */
   GetLimitList(list: readonly ActivityVo[]): ActivityVo[] {
-    let [start, end] = [0, 0];
+    let [start, end] = [0, list.length - 1];
     for (const [i, activity] of list.entries()) {
       if (activity.GetFlagValue(EnumActivityFlag.F_LIMIT) === undefined) continue;
       if (activity.status !== TAKEN) {

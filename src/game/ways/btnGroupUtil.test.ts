@@ -139,6 +139,19 @@ describe('functions open', () => {
     expect(open()).toContain(102);
   });
 
+  test('after a reconnection with a cue, unless the connection was lost before the player had landed', () => {
+    const listener = { OnNewFuncOpened: vi.fn() };
+    BtnGroupUtil.registerNewFuncOpenedCallback(listener, 2, 1);
+    patch(Mgr.msgMgr, { state: 'comingBack' });
+    data.level = 9;
+    BtnGroupUtil.CheckInit();
+    expect(listener.OnNewFuncOpened.mock.calls).toEqual([[]]);
+    BtnGroupUtil.openMap.Remove(201);
+    BtnGroupUtil.OnLanded();
+    BtnGroupUtil.CheckInit();
+    expect(listener.OnNewFuncOpened).toHaveBeenCalledWith(2, 1);
+  });
+
   test('during play, in order, and call their listeners once', () => {
     const heard: string[] = [];
     const listener = { OnNewFuncOpened: (main?: number, sub?: number) => void heard.push(`${main}-${sub}`) };

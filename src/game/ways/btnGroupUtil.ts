@@ -76,12 +76,15 @@ export const BtnGroupUtil = {
 
   /** The functions that have opened in this login. */
   openMap: new HashMap<boolean>(),
+  /** True once the player has landed on a map in this login. */
+  _hasLanded: false,
   newFuncListHash: null as HashMap<Q_newfunc[]> | null,
   /** A logout doesn't clear it, since screens stay. */
   _mapCallbackTarget: new Map<number, FunctionListener[]>(),
 
   Init(): object {
     BtnGroupUtil.openMap = new HashMap();
+    BtnGroupUtil._hasLanded = false;
     BtnGroupUtil.ClearCues();
     return BtnGroupUtil;
   },
@@ -128,11 +131,17 @@ export const BtnGroupUtil = {
 
   // What has changed
 
+  OnLanded(): void {
+    BtnGroupUtil._hasLanded = true;
+  },
+
   /** Called after a login: the functions that the player has already open without a cue. */
   CheckInit(): void {
     const isFirstCheck = !BtnGroupUtil.openMap.Size();
-    // After a reconnection, functions that have opened meanwhile get their cue.
-    if (ConnectMgr.isReconnect) for (const main of groups) BtnGroupUtil.CheckTypeFunctionOpen(main);
+    // After a reconnection, functions that have opened meanwhile get their cue. If the connection was lost while the
+    // first map was loading, they aren't known yet.
+    if (ConnectMgr.isReconnect && BtnGroupUtil._hasLanded)
+      for (const main of groups) BtnGroupUtil.CheckTypeFunctionOpen(main);
     BtnGroupUtil._CheckOpenedFunction();
     if (isFirstCheck) for (const id of BtnGroupUtil.TakeUnshownCues()) BtnGroupUtil._ShowCueOf(Q_newfunc.Get(id));
     BtnGroupUtil._CheckAdvanceFunc();

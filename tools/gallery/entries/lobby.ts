@@ -104,7 +104,7 @@ async function showInvitation() {
   await loadAtlases(...atlasNames);
   // Opens the dialog itself, since the manager shows invitations only to players on a map.
   const invitation = { name: '月下仙', zoneModel: teamDungeonId, teamId: new Long(1) };
-  Mgr.uiMgr.ShowPanelByType('YaoqingCueExt', PanelLayer.TOP).SetInformation(invitation);
+  Mgr.uiMgr.ShowPanelByType('YaoqingCueExt', PanelLayer.TOP).SetInformation(invitation, Number.POSITIVE_INFINITY);
   return background;
 }
 

@@ -7,7 +7,7 @@ import type { Size } from './ground.ts';
 type Spot = readonly [x: number, y: number];
 
 /** The middles of the round pictures that stand for the maps. */
-const medalPositions = {
+export const medalPositions = {
   court: [180, 210],
   village: [430, 330],
   snow: [470, 96],

@@ -171,8 +171,10 @@ export default module(({ world, answers }) => {
         extraResInfo: new ExtraResInfo(),
       }),
     );
+    // Roles that were deleted aren't in any list, where their messages could be read.
     for (const { id, unread } of relationsOf(player).partners)
-      if (unread) player.send(new ResOfflineChatCountMessage({ sourceId: new Long(id), count: unread }));
+      if (unread && world.roles.byId(id))
+        player.send(new ResOfflineChatCountMessage({ sourceId: new Long(id), count: unread }));
   });
 
   answers

@@ -93,7 +93,7 @@ function progressIn(
   mustSave = false,
 ): Progress {
   const role = roleOf(who);
-  const round = claimRoundOf(deal, spanOf(deal.schedule, role)!, role);
+  const round = claimRoundOf(deal, spanOf(deal.schedule, role), role);
   const savedProgress = deals[deal.id];
   if (savedProgress?.round === round) return savedProgress;
   const fresh = { ...newProgress(), round };
@@ -523,7 +523,10 @@ export default module(({ world, answers }) => {
   world.deeds.add((player, deed, detail, count) => {
     for (const deal of dealsByDeed.get(deed) ?? []) {
       const { goal } = deal;
-      if (!spanOf(deal.schedule, player.role!) || !isClaimDayReached(player, deal)) continue;
+      const isForAll = deal.isDaily && goal && 'isServerWide' in goal;
+      const isOwnRound = () => spanOf(deal.schedule, player.role!) && isClaimDayReached(player, deal);
+      // The day's common goals count what all players do, also those for whom the deal is over.
+      if (!isForAll && !isOwnRound()) continue;
       if (goal && 'deed' in goal) {
         if (goal.targetIds && !goal.targetIds.includes(detail)) continue;
         const progress = progressIn(

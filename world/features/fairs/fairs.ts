@@ -48,6 +48,8 @@ export interface Deal {
   price?: number;
   /** In gold, for the discount that is shown. */
   usualPrice?: number;
+  /** If it is above that of its page and promotion. */
+  minLevel?: number;
   minVipLevel?: number;
   /** Some pages are games of their own, and have nothing to claim. */
   rewardText?: string;
@@ -136,7 +138,7 @@ export function dealsById(promotions: readonly Promotion[]): Map<number, FullDea
           position: deal.order ?? i + 1,
           pageType: page.pageType ?? types.DEEDS,
           schedule,
-          minLevel: Math.max(page.minLevel ?? 1, promotion.minLevel ?? 1),
+          minLevel: Math.max(deal.minLevel ?? 1, page.minLevel ?? 1, promotion.minLevel ?? 1),
           maxClaims: deal.maxClaims ?? 1,
           rewards: parseGoods(deal.rewardText),
           cost: parseGoods(deal.costText),
@@ -193,9 +195,9 @@ export function spanOf(schedule: Schedule | undefined, role: Role, date = role.w
   return now >= span.start && now < span.end ? span : undefined;
 }
 
-/** Progress begins anew with each round: when the promotion begins again, or each day. */
-export const claimRoundOf = ({ isDaily }: Deal, { start }: Span, role: Role): number =>
-  isDaily ? dayOf(role.world.date) : start;
+/** Progress begins anew with each round: when the promotion begins again, or each day, which needs no span. */
+export const claimRoundOf = ({ isDaily }: Deal, span: Span | undefined, role: Role): number =>
+  isDaily ? dayOf(role.world.date) : span!.start;
 
 /**
  * For promotions with a ranking, by their key: the leaders, the role's own score, and the score needed for the last

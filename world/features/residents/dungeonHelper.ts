@@ -48,8 +48,11 @@ export class DungeonHelper extends Robot {
       return;
     }
     const helpedPlayer = helpedRole && this.context.world.playerOf(helpedRole);
-    if (helpedPlayer?.line !== player.line) return;
-    const goal = helpedPlayer!.positionAt(now);
+    // If that player has left the dungeon, the others still need help.
+    const leader =
+      helpedPlayer?.line === player.line ? helpedPlayer : [...player.line!.players].find((one) => !one.isHelping);
+    if (!leader) return;
+    const goal = leader.positionAt(now);
     if (cellsBetween(position, goal) > followFromCells) this.followFriend(goal, now);
   }
 

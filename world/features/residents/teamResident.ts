@@ -21,6 +21,7 @@ import type { Player } from '../../ground/player.ts';
 import { rng } from '../../ground/rng.ts';
 import { type Team, teamOf } from '../team/team.ts';
 import { ClientlessFighter } from './clientlessFighter.ts';
+import { isReservedAsHelper } from './dungeonHelpers.ts';
 
 /** From which distance on the resident follows the captain, and how near it stops. */
 const followFromCells = 4;
@@ -68,11 +69,13 @@ export class TeamResident extends ClientlessFighter {
   }
 
   override logOut(): void {
-    if (teamOf(this.player)) this.leaveTeam(randomOf(this.player.role!.hp ? phrases.goesHome : phrases.isDefeated));
+    // A companion who goes into a team dungeon comes back afterwards.
+    if (teamOf(this.player) && !isReservedAsHelper(this.player.role!))
+      this.leaveTeam(randomOf(this.player.role!.hp ? phrases.goesHome : phrases.isDefeated));
     super.logOut();
   }
 
-  /** Follows the team's captain, and fights along. False without one. */
+  /** Follows the team's captain, and fights along. False without one, or if the captain is in a dungeon. */
   protected followCaptain(): boolean {
     const { player } = this;
     const team = teamOf(player);
@@ -80,7 +83,9 @@ export class TeamResident extends ClientlessFighter {
     const captain = team && this.captainOf(team);
     player.isHelping = !!captain;
     if (!captain) return false;
-    if (captain.line && player.line) this.followOnSameMap(captain);
+    if (!captain.line || !player.line) return true;
+    if (captain.line !== player.line && Q_map.Get(captain.line.map.q_map_id)!.q_map_zones) return false;
+    this.followOnSameMap(captain);
     return true;
   }
 
@@ -105,8 +110,6 @@ export class TeamResident extends ClientlessFighter {
     const { q_map_id: map } = captain.line!.map;
     const distanceCells = cellsBetween(player.positionAt(now), captainPosition);
     if (player.line !== captain.line) {
-      // Residents don't follow into dungeons, but wait outside.
-      if (Q_map.Get(map)!.q_map_zones) return;
       this.flyTo(map, nearestOpenPoint(gridOf(map), { x: captainPosition.x + landBesidePx, y: captainPosition.y }));
       if (!player.destination) this.leaveTeam(randomOf(phrases.cannotFollow));
       return;
@@ -124,7 +127,7 @@ export class TeamResident extends ClientlessFighter {
     return this.walkTo(goal, now, (cell) => cellDistance(cell, goal) < stopAtCells);
   }
 
-  private flyTo(mapModel: number, { x, y }: Point): void {
+  protected flyTo(mapModel: number, { x, y }: Point): void {
     this.sendRequest(new ReqSmallFlyShoesMessage({ mapModel, position: new Position(x, y) }));
   }
 

@@ -230,7 +230,7 @@ function replaceAbsentMembers(world: World, team: Team): void {
   const roles = rolesOf(world, team);
   const nextCaptain = roles.find((role) => world.playerOf(role));
   for (const role of roles)
-    if (hasLeftGame(role) && (roles.length === 1 || world.date - role.seen > maxAbsenceMs)) leaveTeam(role, team);
+    if (hasLeftGame(role) && (roles.length === 1 || world.absenceOf(role) > maxAbsenceMs)) leaveTeam(role, team);
   if (nextCaptain && hasLeftGame(roles[0]) && team.members[0] === roles[0].id) setCaptain(world, team, nextCaptain.id);
 }
 
@@ -282,7 +282,11 @@ export default module(({ world, answers }) => {
     const team = teamOf(player);
     // The player may have lost the place while the connection was dead.
     if (!team) sendHasNoTeam(player);
-    else if (team.members[0] === player.role!.id) sendApplications(world, team);
+    else if (team.members[0] === player.role!.id) {
+      // After a reload the client only accepts applications to a team that it knows.
+      player.send(teamInfoMessage(world, team));
+      sendApplications(world, team);
+    }
   });
   const sendTeamInfo = (player: Player) => {
     const team = teamOf(player);

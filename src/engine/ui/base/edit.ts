@@ -134,6 +134,11 @@ export class MUIEdit extends Widget {
     this._box.open();
   }
 
+  /** Selects the text of the open box, so that typing replaces it. */
+  SelectText(): void {
+    this._box.selectText();
+  }
+
   Close(): void {
     this._box.close();
   }

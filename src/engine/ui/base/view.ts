@@ -39,7 +39,7 @@ export function view<Url extends string, C extends Controls>(
   return createViewClass(MUIPanel, url, controls) as ViewClass<Url, C, MUIPanel>;
 }
 
-/** The same for a layout whose root is a picture: a part of other screens. */
+/** The class of a layout file whose root is a picture: a part of other screens. */
 export function imageView<Url extends string, C extends Controls>(
   url: Url,
   controls: C & UnusedIds<C, MUIImage>,
@@ -63,7 +63,7 @@ export function series<Name extends string, N extends number, C>(
   return Object.fromEntries(Array.from({ length: count }, (_, i) => [`${name}${i + 1}`, Control])) as never;
 }
 
-/** The same, read back in their order: `SeriesOf(this, 'grid', 8)`. */
+/** Returns numbered controls in their order: `SeriesOf(this, 'grid', 8)`. */
 export function SeriesOf<
   Name extends string,
   N extends number,

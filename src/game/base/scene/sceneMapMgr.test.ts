@@ -3,6 +3,7 @@ import '#platform/headless';
 import { deflateSync } from 'node:zlib';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LoadMgr } from '#engine/loader/loadMgr';
+import { MMapChunk } from '#engine/scene/mapChunk';
 import { Fq } from '#engine/tool/fq';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_map, Q_map_transfer } from '#game/data/bean/maps';
@@ -96,7 +97,7 @@ beforeEach(() => {
     } as Partial<typeof Mgr.map>,
     gameSoundMgr: { StopAllSound: vi.fn(), CleanAllSound: vi.fn(), PlayMap: vi.fn() },
     tips: { ShowMessage: vi.fn() },
-    msgMgr: { state: 'playing' },
+    msgMgr: { state: 'playing', IsConnected: () => true },
     player: { ShowShortChatState: vi.fn(), TryStartAutoFight: vi.fn() },
     team: {},
     task: { OnLanded: vi.fn(), OnReconnected: vi.fn() },
@@ -104,6 +105,7 @@ beforeEach(() => {
     MapEntered() {},
     MapSeen() {},
     MapChanged: vi.fn(),
+    MapReached: vi.fn(),
     mainPlayer: null,
     monster: { IsInMonsterMap: () => null },
   });
@@ -117,7 +119,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('a map loads file by file; entering it again loads nothing', () => {
+test('a map loads file by file, and appears without its small picture; entering it again loads nothing', () => {
   SceneMapMgr.DoChangeMap(1001, -1);
   expect(requests.map(({ url }) => url)).toEqual(['res/data/map/1001.res']);
   Next();
@@ -125,6 +127,10 @@ test('a map loads file by file; entering it again loads nothing', () => {
   requests.shift()!.error();
   expect([requests[0].url, sent.length]).toEqual(['res/other/foot.png', 0]);
   Next();
+  expect(MMapChunk.oThumbnails).toBe(null);
+  expect(requests[0].error, 'requested until it is there').toBe(undefined);
+  Next();
+  expect(MMapChunk.oThumbnails).toBe(texture);
   expect([sent, SceneMapMgr.GetGridWidth()]).toEqual([['login'], 40]);
   SceneMapMgr.DoChangeMap(1001, -2);
   expect([sent, requests.length]).toEqual([['login', 'change'], 0]);

@@ -31,7 +31,7 @@ const attemptColumns = {
 /** What raising a model to its next rank takes; q_skill_num is the number of skill slots open. */
 const advanceColumns = { ...rankColumns, q_skill_num: Int, ...attemptColumns };
 
-/** The same for families that devour others: q_remove names the rows of their table of that. */
+/** What raising takes in families that devour others: q_remove names the rows of their table of that. */
 const devouringColumns = { q_modelID: Str, ...rankColumns, ...attemptColumns, q_remove: Str };
 
 /** One rank of a beauty companion. */

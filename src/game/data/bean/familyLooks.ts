@@ -16,7 +16,7 @@ const lookColumns = {
   q_introduce: Str,
 };
 
-/** The same, with the skill that it brings. */
+/** A look that brings a skill. */
 const skilledLookColumns = { ...lookColumns, q_skill: RowKey('q_skill_public') };
 
 /** A look that is raised by stars. */

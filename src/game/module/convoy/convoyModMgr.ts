@@ -316,7 +316,8 @@ export class ConvoyModMgr {
     const isInDuel = IsInDuel(player);
     if (!isInDuel && IsSteered(player)) this._isMovedByClient = false;
     const previousState = this._cartState;
-    const robber = Mgr.sceneObj.GetNearestMonster(({ nBodyModelId }) => IsRobber(nBodyModelId));
+    // Robbers of other players' carts leave this one alone.
+    const robber = Mgr.sceneObj.GetNearestMonster((one) => IsRobber(one.nBodyModelId) && one.NamesLocalPlayer());
     if (isInDuel) {
       // The cart waits. Auto-fight keeps the enemy that the player has chosen.
       this._cartState = 'attacked';

@@ -23,6 +23,7 @@ import {
   type ResCrossTeamsForZoneModelGameToClinetMessage,
   type ResLeaveCrossTeamGameToClinetMessage,
 } from './crossteamMessages';
+import { invitationSeconds } from './invitationTime';
 import { EnumCrossteamType, IsTeamFull, type LobbyRequests, type LobbyTeam } from './lobbyTeams';
 
 const { TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
@@ -31,6 +32,12 @@ const anyTeamId = new Long(0);
 const maxTeams = 30;
 /** Milliseconds after which an invitation tries again to be shown. */
 const retryDelayMs = 500;
+
+export interface Invitation {
+  name: string | null;
+  zoneModel: number;
+  teamId: Long;
+}
 
 export interface LobbyDungeon {
   base: ZoneBasicInfo;
@@ -134,6 +141,7 @@ export class CrossteamModMgr {
   OnRunReady(dungeonId: number): void {
     if (dungeonId) this.curzoneModelId = dungeonId;
     Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.ClosePanel();
+    Mgr.uiMgr.GetPanelByType('YaoqingCueExt')?.WithdrawInvitations();
   }
 
   ClearPlayerPanelInZone(): void {
@@ -167,13 +175,18 @@ export class CrossteamModMgr {
     this.ShowInvitation(message);
   }
 
-  ShowInvitation(invitation: { name: string | null; zoneModel: number; teamId: Long }): void {
-    if (!Mgr.mainPlayer || Mgr.plugset.GetSysSetInfo().banInviteTeam || !Q_zone.Get(invitation.zoneModel)) return;
-    if (!Mgr.tips.canAnswerOthers) {
-      TimerUtil.SetTimeout(this, () => this.ShowInvitation(invitation), retryDelayMs);
+  /** Shows an invitation as soon as the player can answer it. An expired one gives way to the next that waits. */
+  ShowInvitation(invitation: Invitation, expiresAtMs = TimerUtil.GetTimer() + 1000 * invitationSeconds): void {
+    if (TimerUtil.GetTimer() >= expiresAtMs) {
+      Mgr.uiMgr.GetPanelByType('YaoqingCueExt')?.ShowNextInvitation();
       return;
     }
-    Mgr.uiMgr.ShowPanelByType('YaoqingCueExt', PanelLayer.TOP).SetInformation(invitation);
+    if (!Mgr.mainPlayer || Mgr.plugset.GetSysSetInfo().banInviteTeam || !Q_zone.Get(invitation.zoneModel)) return;
+    if (!Mgr.tips.canAnswerOthers) {
+      TimerUtil.SetTimeout(this, () => this.ShowInvitation(invitation, expiresAtMs), retryDelayMs);
+      return;
+    }
+    Mgr.uiMgr.ShowPanelByType('YaoqingCueExt', PanelLayer.TOP).SetInformation(invitation, expiresAtMs);
   }
 
   /** Joins a team after an invitation or a tap on a link in the chat. */

@@ -43,6 +43,7 @@ export class BossRollPanelExt extends BossRollPanel {
 
   override OnShow(): void {
     super.OnShow();
+    Mgr.uiMgr.CloseWindowsAbove(this);
     this.imgLight.runAction(forever(rotateBy(lightTurnSeconds, 360)));
     MainButtonLight.ShowLight(this.btnRoll);
     this._CoverWindowBelow();

@@ -1,5 +1,5 @@
 import { Q_disguise, Q_disguise_advance, Q_disguise_upgrade } from '#game/data/bean/disguise';
-import { Q_resline_addition, Q_resline_cuilian } from '#game/data/bean/growthLines';
+import { Q_resline_addition } from '#game/data/bean/growthLines';
 import { Q_item_simpact } from '#game/data/bean/items';
 import { Q_skill_public } from '#game/data/bean/skills';
 import { EnumResline } from '#game/data/enumResline';
@@ -99,7 +99,8 @@ const lineParts: PartGroup = {
     [kinds.RESLINE_EQUIP]: LinePower(({ equips }) => SumOf(equips, ({ itemModelId }) => ItemPower(itemModelId))),
     [kinds.RESLINE_SKILL]: LinePower(({ euipSkillInfo }) => SumOf(euipSkillInfo, LearnedSkillPower)),
     [kinds.RESLINE_SHUXINGDAN]: LinePower(PillPower),
-    [kinds.RESLINE_CUILIAN]: LinePower(({ cuilianLv }) => TextPower(Q_resline_cuilian.Get(cuilianLv)?.q_attribute)),
+    // Tempering adds no power.
+    [kinds.RESLINE_CUILIAN]: () => 0,
   },
 };
 

@@ -116,6 +116,8 @@ export class CreateRolePanelExt extends CreateRolePanel {
     super.Init();
     this.layoutCom.layoutType = JXLAYOUT_C;
     this.edit1.setMaxLength(nameLengthLimits.max);
+    // What the player types replaces the proposed name.
+    this.edit1.setDelegate({ editBoxBegan: (box) => box.GetText() === this.playerName && box.SelectText() });
     this.btnBack.OnClick(() => {
       Mgr.msgMgr.CloseSocket(false);
       Mgr.login.OnLogout();

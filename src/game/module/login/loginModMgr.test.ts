@@ -81,6 +81,16 @@ test('each heartbeat sets the server clock, which runs on between them once ther
   expect([login.GetServerTime(), login.ServerTimeCheck()]).toEqual([200_500, 5501]);
 });
 
+test('the check time of a login by hand is 0, and on the way back that of the last heartbeat', () => {
+  receiveHeartbeat(200, 5000);
+  passTime(500);
+  const checkTimes = (['playing', 'comingBack', 'entering'] as const).map((state) => {
+    patch(Mgr.msgMgr, { state });
+    return login.ServerTimeCheck();
+  });
+  expect(checkTimes).toEqual([5501, 5000, 0]);
+});
+
 test.each([
   ['a lower check time is ignored', 0, 3000, 5001, 0],
   ['a higher check time is used', 0, 9000, 9001, 0],
@@ -120,6 +130,16 @@ test('an unanswered heartbeat closes the connection within 15 s, but not after t
   expect(onClose).toHaveBeenCalledTimes(1);
 });
 
+test('a heartbeat that the lost connection hasn’t answered doesn’t close the next one', () => {
+  isOpen = true;
+  receiveHeartbeat(1, 5000);
+  login.OnHeartCheck();
+  passTime(3000);
+  login.OnLineLost();
+  passTime(3000);
+  expect(onClose).not.toHaveBeenCalled();
+});
+
 test('five minutes without a heartbeat close the connection, a long sleep restarts the client, and a logout ends the check', () => {
   const restart = vi.spyOn(director, 'restart').mockImplementation(() => {});
   receiveHeartbeat(1, 5000);
@@ -147,6 +167,19 @@ test('midnight also updates the windows on a server whose clock is a day behind 
     login.OnLogout();
     passTime(1000);
   }
+});
+
+test('midnight updates the windows also after the device’s clock was set ahead', () => {
+  const updateButtons = vi.spyOn(BtnGroupUtil, 'MainPlayerLevelUpHandler').mockImplementation(() => {});
+  Mgr.uiMgr.RefreshWindows = () => {};
+  const minuteBefore = new Date(2026, 0, 8, 23, 59).getTime() / 1000;
+  receiveHeartbeat(minuteBefore, 5000);
+  passTime(300_000, 300_000);
+  receiveHeartbeat(minuteBefore, 5000);
+  passTime(30_000, 1000);
+  updateButtons.mockClear();
+  passTime(40_000, 1000);
+  expect(updateButtons).toHaveBeenCalledOnce();
 });
 
 test('a clock that is set ahead doesn’t restart the client if the server still answers', () => {

@@ -31,9 +31,11 @@ const heartbeatSeconds = 10;
 /** Without a heartbeat for so long the connection counts as lost. */
 const connectionLostMs = 300_000;
 const longSleepMs = 1_800_000;
+/** If the server's time is farther behind this client's, the next midnight is determined again. */
+const maxClockLeadMs = 5000;
 /** So long the server can take to answer a heartbeat before the client reconnects. */
 const maxAnswerMs = 4500;
-/** The same while files are downloaded: the answer waits behind them. */
+/** The longest answer time while files are downloaded: the answer waits behind them. */
 const maxAnswerMsWhileLoading = 20_000;
 /** A longer frame counts only this much: the machine slept, and the server wasn't silent. */
 const maxFrameMs = 500;
@@ -105,8 +107,17 @@ export class LoginModMgr {
     return new Date(this._serverTime);
   }
 
-  /** The check time that each request carries; 0 until a heartbeat has set its base. */
+  /**
+   * The check time that each request carries; 0 until a heartbeat has set its base. A login by hand has 0, too, and one
+   * after a lost connection the base: it tells the server whether another client has logged in since.
+   */
   ServerTimeCheck(): number {
+    const { state } = Mgr.msgMgr;
+    if (state === 'entering') return 0;
+    return state === 'comingBack' ? this._serverTimeCheck : this._RunningTimeCheck();
+  }
+
+  private _RunningTimeCheck(): number {
     return this._serverTimeCheck ? this._serverTimeCheck + this._clientTimeCheck : 0;
   }
 
@@ -187,18 +198,23 @@ export class LoginModMgr {
     this._heartStartTime = 0;
   }
 
+  /** The new connection doesn't answer the old one's heartbeat. */
+  OnLineLost(): void {
+    this._unansweredMs = null;
+  }
+
   // Messages from the server
 
   RecvResHeartMessage({ time, time2, reset }: ResHeartMessage): void {
     if (!this._serverTime) TimerUtil.TimeUpdate(this.OnHeartCheck, this, heartbeatSeconds);
     const now = TimerUtil.GetTimer();
-    // Another server may have another date.
-    if (!this._lastHeartTime) this._dayEndMs = 0;
+    // Another server may have another date, and this device's clock may have been set ahead.
+    if (!this._lastHeartTime || time * 1000 < this._serverTime - maxClockLeadMs) this._dayEndMs = 0;
     this._lastHeartTime = now;
     this._unansweredMs = null;
     this._isAfterLongSleep = false;
     this._serverTime = time * 1000;
-    const check = this.ServerTimeCheck();
+    const check = this._RunningTimeCheck();
     if (time2 && (reset === 1 || (reset === 0 && time2 >= check))) {
       this._serverTimeCheck = time2;
       this._clientTimeCheck = 1;

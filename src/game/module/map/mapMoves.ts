@@ -138,6 +138,7 @@ export class MapMoves extends MapObjects {
   RecvResSetPositionMessage({ personId, position }: ResSetPositionMessage): void {
     const object = FindObject(personId);
     if (!object) return;
+    if (object === Mgr.mainPlayer && Mgr.mainPlayer.isRooted) object.oCtrlAutoPath!.OnStunned();
     SetObjectPosition(object, position);
     object.SetStateShowStand();
     if (object !== Mgr.mainPlayer) return;

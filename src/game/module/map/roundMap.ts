@@ -49,11 +49,13 @@ export class RoundMap extends Clip {
     );
   }
 
-  /** Sets the picture of the whole map, and the map's size in pixels. */
-  SetMap(picture: Texture, width: number, height: number): void {
+  /** Sets the picture of the whole map, null if it hasn't loaded, and the map's size in pixels. */
+  SetMap(picture: Texture | null, width: number, height: number): void {
     if (picture === this._mapPicture) return;
     this._mapPicture = picture;
     this._mapSprite?.destroy();
+    this._mapSprite = null;
+    if (!picture) return;
     this._scale = diameterPx / (Math.min(width, height) * visibleFraction);
     this._mapSizePx = { x: width * this._scale, y: height * this._scale };
     this._mapSprite = new Sprite(new SpriteFrame(picture));

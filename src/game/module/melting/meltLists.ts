@@ -23,6 +23,6 @@ export function GetLowerEquip(): MeltCandidate[] {
   return list;
 }
 
-/** The same without precious gear: these pieces are melted without asking. */
+/** Returns the weaker pieces that aren't precious: these are melted without asking. */
 export const FilterEquip = (): MeltCandidate[] =>
   GetLowerEquip().filter(({ item }) => ItemUtil.GetItemQuality(item) <= ItemUtil.ITEM_QT_ORANGE);

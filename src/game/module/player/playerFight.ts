@@ -11,12 +11,12 @@ import { AttributeData } from '#game/data/attributeData';
 import { EnumBaseAttribute } from '#game/data/attributeIds';
 import { Q_map } from '#game/data/bean/maps';
 import { Q_monster } from '#game/data/bean/monsters';
-import { Q_scene_monster_area } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 import { BuffType } from '#game/module/buff/buffUtil';
 import { DodgeControl } from '#game/module/fight/dodge';
 import { AutoFightSpot } from '#game/module/plugset/autoFightSpot';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
+import { MonstersOfMap } from '#game/module/task/prey';
 import type { Point } from '#platform/point';
 import { MainPlayerData } from './mainPlayerData';
 import {
@@ -108,6 +108,12 @@ export class PlayerFight {
     }
   }
 
+  /** Called at the end of a walk to enemies. If auto-fight is on already, its fixed point moves here. */
+  FightHere(): void {
+    if (this.isAutoFightWanted) this._autoFightSpot.MoveToPlayer();
+    else this.TryStartAutoFight();
+  }
+
   TryStartAutoFight(): void {
     if (Mgr.sceneMap.bChangingState) return;
     this._requestedState = ON;
@@ -116,7 +122,7 @@ export class PlayerFight {
 
   /** Stops auto-fight, if it is on or about to start. */
   StopAutoFightIfOn(): void {
-    if (this.isAutoFight || this._requestedState === ON) this.TryStopAutoFight();
+    if (this.isAutoFight || this.isAutoFightRequested) this.TryStopAutoFight();
   }
 
   /** Called when the captain is on another map: auto-fight attacks nothing until the player is there. */
@@ -144,6 +150,11 @@ export class PlayerFight {
   /** True if auto-fight is on, and the player hasn't asked to stop it. */
   get isAutoFightWanted(): boolean {
     return this.isAutoFight && this._requestedState !== OFF;
+  }
+
+  /** True if the server hasn't answered the request to start auto-fight yet, or the connection was lost before it. */
+  get isAutoFightRequested(): boolean {
+    return this._requestedState === ON;
   }
 
   /** Asks the server to stop auto-fight. Enemies that the player taps before the answer are fought by hand. */
@@ -230,14 +241,12 @@ export class PlayerFight {
     const monstersInView = Mgr.sceneObj.aMonsterList
       .filter((monster) => CanBeHunted(monster) && IsBeatableLevel(monster.nCurLevel))
       .map((monster) => monster.GetGridPt());
-    // Monsters at nearer places would be in sight.
-    const monsterAreas = Q_scene_monster_area.GetList()
-      .filter(
-        (area) => area.q_mapid === Mgr.sceneMap.nMapId && IsBeatableLevel(Q_monster.Get(area.q_monster_model)?.q_grade),
-      )
-      .map((area) => ({ x: area.q_center_x, y: area.q_center_y }))
-      .filter((place) => DistanceTo(place) > sightCells);
-    const [nearestPosition] = [...monstersInView, ...monsterAreas].sort((a, b) => DistanceTo(a) - DistanceTo(b));
+    // Monsters whose home is nearer would be in sight.
+    const homesOutOfView = MonstersOfMap(Mgr.sceneMap.nMapId)
+      .filter(({ model }) => IsBeatableLevel(Q_monster.Get(model)?.q_grade))
+      .map(({ cell }) => cell)
+      .filter((cell) => DistanceTo(cell) > sightCells);
+    const [nearestPosition] = [...monstersInView, ...homesOutOfView].sort((a, b) => DistanceTo(a) - DistanceTo(b));
     if (nearestPosition) player.oCtrlAutoPath!.RunToPt(nearestPosition, null, true);
     return nearestPosition !== undefined;
   }
@@ -357,7 +366,7 @@ export class PlayerFight {
     Mgr.task.OnRevived();
     // The revival may have moved the player to another place on the map.
     const ReturnToFight = () => {
-      for (const fight of [Mgr.kingguild, Mgr.kingneutral, Mgr.guild]) fight.OnMapChanged();
+      for (const fight of [Mgr.kingguild, Mgr.kingneutral, Mgr.guild]) fight.OnMapReached();
       if (Mgr.team.followState) Mgr.team.StartFollow();
     };
     TimerUtil.SetTimeout(this, ReturnToFight, returnDelayMs);

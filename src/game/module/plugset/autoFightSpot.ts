@@ -32,6 +32,11 @@ export class AutoFightSpot {
     this._mapId = Mgr.sceneMap.nMapId;
   }
 
+  /** Moves the place where auto-fight began to where the player stands, if auto-fight has one. */
+  MoveToPlayer(): void {
+    if (this._startCell) this.BindToPlayerPosition(this._isWaitingForCaptain);
+  }
+
   Clear(): void {
     this._startCell = null;
     this._lastMonsterSeenMs = Number.NEGATIVE_INFINITY;
@@ -45,8 +50,9 @@ export class AutoFightSpot {
   get isBoundToSpot(): boolean {
     if (Mgr.team.captainPlace) return true;
     const isWaiting = this._isWaitingForCaptain && Mgr.team.followState;
-    const isRequired = isWaiting || Mgr.plugset.GetPlugSetInfo().range === SettingConstant._HOOK_RANGE_POINT;
-    return isRequired && this._startCell !== null && this._mapId === Mgr.sceneMap.nMapId;
+    // The time in a dungeon is limited, and its monsters don't respawn.
+    const isFixed = Mgr.plugset.GetPlugSetInfo().range === SettingConstant._HOOK_RANGE_POINT && !Mgr.zone.IsInZoneMap();
+    return (isWaiting || isFixed) && this._startCell !== null && this._mapId === Mgr.sceneMap.nMapId;
   }
 
   /** Returns the monster to attack next, or nothing if there is none near the spot. */

@@ -61,7 +61,8 @@ export class JinJieMainExt extends JinJieMain {
   SetData(type: number): void {
     const line = Mgr.resline.GetMgrByType(type);
     const rank = line.GetLayer();
-    const star = line.GetCurShowStars();
+    // The page may show another rank, whose stars `GetCurShowStars` returns.
+    const star = line.GetStars();
     this._ShowModel(type, rank);
     this._ShowAttributes(line, rank, star);
     const rankText = `${TextUtil.GetReslineLayerName(rank)}${star ? `${star}星` : ''}`;

@@ -6,6 +6,7 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { SeriesOf } from '#engine/ui/base/view';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { CellAhead, CustomControl } from '#game/base/input/customControl';
+import { IsOpenGround } from '#game/base/scene/control/movePlan';
 import { Q_character } from '#game/data/bean/characters';
 import { ButtonBar } from '#game/main/buttonBar';
 import { GameEvent } from '#game/main/gameEvent';
@@ -311,7 +312,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
     row.runAction(ease(moveTo(buttonRowSlideSeconds, row.x, row.initY), curves.sineOut));
   }
 
-  /** Jumps straight ahead, as far as there is a place to land. */
+  /** Jumps straight ahead, as far as there is a place to land. Exits are none: the player may be in a fight. */
   JumpSelf(): void {
     const player = Mgr.mainPlayer;
     if (!player || player !== Mgr.sceneAction.oCtrlObject || !player.CanSetState(EnumActionType.JUMP)) return;
@@ -319,7 +320,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
     const range = MMoveRule.JUMP_MAX_DISTANCE[0] / 50;
     const from = player.GetGridPt();
     const target = CellAhead(from, player.GetCurDirection(), range);
-    const line = player.oCtrlAutoPath!._GetFlyPath(from, target, range);
+    const line = player.oCtrlAutoPath!._GetFlyPath(from, target, range, IsOpenGround);
     if (line.length < 2) return;
     const landingPoint = line[line.length - 1];
     if (player.nHorseModelId > 0) ShowMountRunningTo(player, landingPoint);

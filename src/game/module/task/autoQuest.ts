@@ -3,7 +3,15 @@ import { Mgr } from '#game/main/mgr';
 import { AfterInterruption, type Interruption, RankOf } from './goal';
 import { IsInterlude } from './interludeIds';
 import { BlocksWalking, HasAutoQuest, IsFree, IsLargeAnimation, IsReadingWindow, OpenedByItself } from './isFree';
-import { currentTask, IsAtEvent, IsInOrEnteringDungeon, LeadsToDungeon, PlayerGoal, StopAll } from './playerGoal';
+import {
+  currentTask,
+  IsAtEvent,
+  IsInOrEnteringDungeon,
+  IsInOtherDungeon,
+  LeadsToDungeon,
+  PlayerGoal,
+  StopAll,
+} from './playerGoal';
 import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 
@@ -99,6 +107,8 @@ export class AutoQuest extends PlayerGoal {
   OnDefeated(): void {
     this.OnLineLost();
     Mgr.mainPlayer?.StopAutoPath();
+    // Otherwise the player would run back to the winner after the revival.
+    Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
   }
 
   OnRevived(): void {
@@ -113,7 +123,8 @@ export class AutoQuest extends PlayerGoal {
     const { _interruption: was } = this;
     const { task, kind, isChosen } = this._goal;
     if (!Mgr.mainPlayer?.IsDeadState()) this._interruption = null;
-    if (Mgr.player.isAutoFightWanted) {
+    // A dungeon's countdown may have ended meanwhile, and its request was lost.
+    if (Mgr.player.isAutoFightWanted || Mgr.player.isAutoFightRequested) {
       if (was && was.map !== Mgr.sceneMap.nMapId) this._ContinueAfterInterruption(was);
       else Mgr.player.TryStartAutoFight();
     }
@@ -367,14 +378,15 @@ export class AutoQuest extends PlayerGoal {
     for (const window of Mgr.uiMgr.openWindows) if (BlocksWalking(window)) Mgr.uiMgr.HidePanel(window);
     const row = Q_mission_base.Get(taskModelId);
     const { mapId, conditionId } = TaskUtil.GetTaskCondition(taskModelId);
-    if (LeadsToDungeon(row) && this._ShowDungeonPage(row, conditionId)) return;
+    const isDungeonStep = LeadsToDungeon(row);
+    if (isDungeonStep && this._ShowDungeonPage(row, conditionId)) return;
     const isChosen = row?.q_mission_mainType !== EnumTaskType.TYPE_MAIN;
     const Start = () => this._StartQuest(taskModelId, isChosen);
     if (Mgr.sceneMap.bChangingState) {
       this._SetGoal({ kind: isChosen ? 'quest' : 'main', isChosen, task: taskModelId });
       this.zoneWaitTaskId = taskModelId;
-    } else if (LeadsToDungeon(row) || mapId === Mgr.sceneMap.nMapId) Start();
-    else Mgr.zone.LeaveDungeonThen(Start);
+    } else if (isDungeonStep ? !IsInOtherDungeon(conditionId) : mapId === Mgr.sceneMap.nMapId) Start();
+    else Mgr.zone.LeaveDungeonThen(isDungeonStep ? () => this.AutoTask(taskModelId) : Start);
   }
 
   /** Called when the server refuses to let the player travel to the goal. */

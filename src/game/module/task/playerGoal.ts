@@ -65,6 +65,14 @@ export const IsAtEvent = (): boolean =>
 export const IsInOrEnteringDungeon = (): boolean =>
   Mgr.zone.IsInZoneMap() || Mgr.zone.isOnBattleServer || Mgr.uiMgr.IsPanelShowByName('FubenTimeCueExt');
 
+/** True in a dungeon that isn't the one with the id `zone`. The floors of the tower count as one dungeon. */
+export function IsInOtherDungeon(zone: number): boolean {
+  if (!Mgr.zone.IsInZoneMap()) return false;
+  const row = Q_zone.Get(zone);
+  if (row?.q_zone_type === TYPE_WD) return Mgr.sceneMap.ZoneType !== TYPE_WD;
+  return !JSON.parse(row?.q_mapid ?? '[]').includes(Mgr.sceneMap.nMapId);
+}
+
 /** Holds the player's goal, and moves the player to it: a place, monsters, or the next step of a quest. */
 export class PlayerGoal {
   protected _goal: Goal = { kind: 'main' };

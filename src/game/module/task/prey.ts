@@ -7,7 +7,7 @@ import type { Point } from '#platform/point';
 export const normalMonster = 1;
 /** The player is at least this many levels above a monster that is hunted for an item. */
 const minLevelsAboveMonster = 2;
-/** The same for a boss. */
+/** The player is at least this many levels above a boss that is hunted for an item. */
 const minLevelsAboveBoss = 10;
 
 /** A monster to hunt for, and where it lives. */
@@ -25,14 +25,12 @@ export function PreyForLevel(level: number): Prey | undefined {
   return { model, map: row.q_mapid, cell: { x, y } };
 }
 
-/** All monsters that the maps of the open country list. */
-const MonstersOutside = (): Prey[] =>
-  Q_minimapshow.GetList().flatMap(({ q_mapid: map, q_monster_coord: text }) =>
-    (text?.split(';') ?? []).filter(Boolean).map((entry) => {
-      const [model, x, y] = entry.split('_').map(Number);
-      return { model, map, cell: { x, y } };
-    }),
-  );
+/** The monsters that live on a map of the open country. Empty for other maps. */
+export const MonstersOfMap = (map: number): Prey[] =>
+  (Q_minimapshow.Get(map)?.q_monster_coord?.split(';') ?? []).filter(Boolean).map((entry) => {
+    const [model, x, y] = entry.split('_').map(Number);
+    return { model, map, cell: { x, y } };
+  });
 
 /** A monster drops the items of its drop table, and its card of the monster album. */
 const Drops = (monster: number, item: number): boolean =>
@@ -44,7 +42,8 @@ const Drops = (monster: number, item: number): boolean =>
 /** Returns the best monster to hunt for an item: a normal one if possible, and one that the player can beat. */
 export function PreyWithItem(item: number, level: number): Prey | undefined {
   const RowOf = ({ model }: Prey) => Q_monster.Get(model)!;
-  const all = MonstersOutside()
+  const all = Q_minimapshow.GetList()
+    .flatMap(({ q_mapid }) => MonstersOfMap(q_mapid))
     .filter(({ model }) => Drops(model, item))
     .sort((a, b) => RowOf(a).q_grade - RowOf(b).q_grade);
   const normal = all.filter((prey) => RowOf(prey).q_monster_type === normalMonster);

@@ -229,14 +229,16 @@ export class TaskModMgr extends AutoQuest {
   }
 
   /**
-   * Starts the next daily quest. A finished bounty comes before rounds, which have no end, and so does the main quest's
-   * interlude.
+   * Starts the next daily quest. A finished bounty comes before rounds, which have no end, and so do the main quest and
+   * its interlude.
    */
   private _ProposeDaily(taskModelId: number): void {
     const { interlude } = this;
     const isRound = IsRound(Q_mission_base.Get(taskModelId)!);
     const givesWay = (isRound || IsWatch(interlude)) && !this.aCurTaskId;
     const quest = (isRound && this._caughtBounty) || (givesWay && interlude) || taskModelId;
+    // `EndGoal` goes on with the main quest instead.
+    if (isRound && quest === taskModelId && this.aCurTaskId && this.isAutoTask) return;
     if (!this.IsUnderWay(quest)) this.ProposeQuest(quest);
   }
 

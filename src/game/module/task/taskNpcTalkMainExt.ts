@@ -132,8 +132,9 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
   }
 
   private _OnTimer(): void {
-    if (IsWindowCovering(this)) this._StopCountdown();
-    else this.OnGetHandler();
+    if (itemCards.some((card) => Mgr.uiMgr.IsPanelShowByName(card))) this._StopCountdown();
+    // Under an invitation or the chat it waits.
+    else if (!IsWindowCovering(this)) this.OnGetHandler();
   }
 
   /** Stops the countdown, because the player has touched the dialogue or reads an item card. */

@@ -3,7 +3,7 @@ import { ToolMap } from '#engine/common/toolMap';
 import type { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
-import { CanMove, IsInExit } from '#game/base/scene/control/movePlan';
+import { IsOpenGround } from '#game/base/scene/control/movePlan';
 import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
 import { Q_map } from '#game/data/bean/maps';
 import { KindOfMap, type MapKind } from '#game/data/mapKinds';
@@ -49,8 +49,6 @@ const closedMaps: readonly MapKind[] = ['dungeon', 'valley'];
 const nearCells = 2;
 const memberWindows = ['TeamPanelExt', 'TeamYaoqingPanelExt', 'TeamMemberInfoPanelExt', 'TeamTuchInfoExt'] as const;
 
-const IsOpenGround = (cell: Point): boolean => CanMove(cell) && !IsInExit(cell);
-
 /** The player's team, and following its captain. The first member is the captain. */
 export class TeamModMgr {
   leaderId: Long | null = null;
@@ -80,8 +78,12 @@ export class TeamModMgr {
   }
 
   Reset(): void {
-    this._StopTimer();
     this._hasLanded = false;
+    this._ForgetTeam();
+  }
+
+  private _ForgetTeam(): void {
+    this._StopTimer();
     this.leaderId = this.teamInfo = null;
     this.applyList.Clear();
     this._hpOfMembers.Clear();
@@ -173,7 +175,8 @@ export class TeamModMgr {
       this._EndFollowing();
       // After a login the server says this to players without a team.
       if (!this.teamInfo) return;
-      this.Reset();
+      this._ForgetTeam();
+      this.ApplyChanged();
       for (const name of [...memberWindows, 'TeamHanhuaExt']) Mgr.uiMgr.HidePanelByType(name);
       this.membershipMark.Changed();
     } else if (this.teamInfo) {

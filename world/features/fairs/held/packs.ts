@@ -5,6 +5,7 @@ import { goodsText } from '../../../tables/cells.ts';
 import { disguisePillId, disguises, maskItemNamed } from '../../../tables/disguises.ts';
 import { featherAttributes } from '../../../tables/effects.ts';
 import { pieceAttributes } from '../../../tables/equipment.ts';
+import { fn, opensAt } from '../../../tables/functions.ts';
 import { gemAttributes, gemItemId } from '../../../tables/gems.ts';
 import { packedRing, steedMaterialCount } from '../../../tables/gifts.ts';
 import { powerOfMaterial } from '../../../tables/growth.ts';
@@ -50,7 +51,7 @@ const cloakPack = (number: number, order: number, price: number): Deal => ({
   rewardText: goodsText([cloakItemId(number)], [item.meltingAsh, 10]),
 });
 
-/** Packs for gold, each once, in a player's first two weeks. */
+/** Packs for gold, each once, in a player's first two weeks, and not before the player can use what is in them. */
 export default {
   key: EnumActivityKey.M_TE_HUI,
   windowType: EnumActivityType.M_TE_HUI,
@@ -86,6 +87,7 @@ export default {
           text: '光羽礼包',
           order: packOrder.wings,
           price: 388,
+          minLevel: opensAt(fn.lightWings),
           flags: {
             power: Math.round(feathers.reduce((sum, [, num, attributes]) => sum + num * combatPowerOf(attributes), 0)),
           },
@@ -94,12 +96,13 @@ export default {
         disguisePack('紫衣龙王', packOrder.dragonKing, 1688),
         // Each of these comes when the one that it follows has been bought.
         { ...disguisePack('东煌剑心', packOrder.swordHeart, 1588), afterDealId: 604 },
-        { ...cloakPack(2, packOrder.darkCloak, 588), afterDealId: 603 },
-        { ...cloakPack(3, packOrder.rippledCloak, 988), afterDealId: 606 },
+        { ...cloakPack(2, packOrder.darkCloak, 588), minLevel: opensAt(fn.lightWings), afterDealId: 603 },
+        { ...cloakPack(3, packOrder.rippledCloak, 988), minLevel: opensAt(fn.lightWings), afterDealId: 606 },
         {
           text: '宝骑礼包',
           order: packOrder.steed,
           price: 398,
+          minLevel: opensAt(fn.bookBoyMount),
           flags: { power: Math.round(powerOfMaterial(EnumResline.BAOQI, steedMaterialCount)) },
           rewardText: goodsText([item.steedPill], [item.lineSkillBook, 2]),
           afterDealId: 601,
@@ -108,6 +111,7 @@ export default {
           text: '幻彩礼包',
           order: packOrder.ring,
           price: 288,
+          minLevel: packedRing.minLevel,
           flags: { power: Math.round(combatPowerOf(pieceAttributes(packedRing.grade, packedRing.slot))) },
           rewardText: goodsText([item.shimmeringRing], [item.forgingStone, 20]),
           afterDealId: 602,

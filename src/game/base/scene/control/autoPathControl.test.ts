@@ -165,14 +165,14 @@ test('a walk ordered in the air begins on landing, and replaces the jump’s act
   expect([Arrive(), Arrive(), walked.mock.calls.length, jumped.mock.calls.length]).toEqual([at(5, 0), at(9, 0), 1, 0]);
 });
 
-test('with an escort cart the player walks where others would jump, and never flies', () => {
+test('with an escort cart the player neither jumps nor flies, and stays on the bank of a river', () => {
   Ground(...river);
   player.Place(0, 0);
   Mgr.convoy.isHuSong = true;
   control.RunToPt(at(20, 0));
   expect(requests).toEqual([]);
   control.RunToPt(at(9, 0));
-  expect([requests.length, Arrive()]).toEqual([1, at(9, 0)]);
+  expect([requests.length, Arrive()]).toEqual([1, at(1, 0)]);
   Ground(...fence);
   player.Place(2, 0);
   expect(control.CalcMovePath(at(4, 0)).type).toBe(RUN);

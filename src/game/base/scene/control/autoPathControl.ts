@@ -36,6 +36,10 @@ export class AutoPathControl {
   flyParam: AutoPathParam | null = null;
   /** An order given in the air, which begins after the landing. */
   private _onLanding: (() => void) | null = null;
+  /** The last order to run. */
+  private _runOrder: (() => void) | null = null;
+  /** The order whose run a stun has ended. */
+  private _afterStun: (() => void) | null = null;
   nMoveLockTime = -1;
   /** Time of the last request for a leap; 0 once the server has answered. */
   leapRequestedAt = 0;
@@ -124,6 +128,7 @@ export class AutoPathControl {
     // The target is a cell of the old map.
     if (this._IsLocalPlayer() && Mgr.sceneMap.bChangingState) return;
     if (!this._CanBegin(() => this.RunToPt(topt, param, isFight))) return;
+    this._runOrder = () => this.RunToPt(topt, param, isFight);
     if (param?.nType) this._ClearAttackTarget();
     if (IsSame(topt, this._cell)) {
       this._FinishWalk(() => param?.Execute());
@@ -132,7 +137,7 @@ export class AutoPathControl {
     if (this._IsLocalPlayer()) Mgr.map.bFight = isFight;
     const { type, path } = this.CalcMovePath(topt, param?.GetNearDis() ?? 0, isFight);
     this.oAutoParam = path && param;
-    if (type === RUN || MustStayOnFoot()) this.ExcutePath(path?.slice(1) ?? []);
+    if (type === RUN) this.ExcutePath(path?.slice(1) ?? []);
     else if (type === JUMP) this.ExcuteJump(path!);
     else this._RequestFlight(topt, param);
   }
@@ -187,6 +192,7 @@ export class AutoPathControl {
       (this._IsLocalPlayer() && !Mgr.sceneAction.oCtrlObject) ||
       (airborneActions.includes(action) && this.oCo!.IsMoving());
     this._onLanding = isInAir ? order : null;
+    this._afterStun = null;
     return !isInAir;
   }
 
@@ -256,7 +262,18 @@ export class AutoPathControl {
     return true;
   }
 
+  /** Called when the server has stopped a stunned player. A run to a target begins again after the stun. */
+  OnStunned(): void {
+    if (this.oCo!.IsMoving() && (this.oAutoParam || this.isOnRoute)) this._afterStun = this._runOrder;
+  }
+
   OnFrame(): void {
+    if (this._afterStun && this.oCo?.IsCanDoRun()) {
+      const Run = this._afterStun;
+      // Cleared first, since an order for the map before does nothing.
+      this._afterStun = null;
+      Run();
+    }
     if (this.bAutoPath && this.oCo?.IsCanDoRun() && !this.oCo.IsMoving()) this.CheckDoNext();
   }
 
@@ -266,6 +283,7 @@ export class AutoPathControl {
     this.oAutoParam = null;
     this.flyParam = null;
     this._onLanding = null;
+    this._afterStun = null;
     this.StopAutoMapPath();
     this.taskMovePath = null;
   }

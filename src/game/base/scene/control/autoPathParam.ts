@@ -38,7 +38,7 @@ export class AutoPathParam {
         if ((this.data as SceneNpc).parent) Mgr.npc.SelectNpc(this.data as SceneNpc);
         break;
       case AutoPathParam.ENDDO_AUTO_FIGHT:
-        if (!Mgr.player.isAutoFightWanted) Mgr.player.TryStartAutoFight();
+        Mgr.player.FightHere();
         break;
       case AutoPathParam.ENDDO_CALLBACK: {
         const { func, target } = this.data as { func: () => void; target: unknown };

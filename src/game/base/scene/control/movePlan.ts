@@ -32,6 +32,9 @@ export const IsInExit = (cell: Point) => Mgr.sceneMap.transferArr.some((gate) =>
 /** The server forbids leaps and flights with an escort cart, the royal seal or the sword of the last peak. */
 export const MustStayOnFoot = () => Mgr.convoy.isHuSong || Mgr.kingneutral.HasSeal() || Mgr.sword.HoldsSword();
 
+/** True for cells where a player can stand without being taken to another map. */
+export const IsOpenGround = (cell: Point): boolean => CanMove(cell) && !IsInExit(cell);
+
 /** Plans a move to a cell. A run may end `near` cells before it. */
 export function PlanMove(object: SceneActiveObject, target: Point, near: number, isFight: boolean): MovePlan {
   const map = Mgr.sceneMap;
@@ -39,12 +42,13 @@ export function PlanMove(object: SceneActiveObject, target: Point, near: number,
   if (!CanMove(target)) target = map.oMapGrid.FixBlockPoint(start, target);
   const isInReach = CalcDistance(start, target) < JumpRange();
   const isConnected = map.IsSameConnectType(start, target) || !CanMove(target);
-  if (!isConnected && !isInReach) return { type: JUMP_FLY, path: [CellCentre(target)], pathLen: 0 };
+  const mayFly = !MustStayOnFoot();
+  if (!isConnected && !isInReach && mayFly) return { type: JUMP_FLY, path: [CellCentre(target)], pathLen: 0 };
   const FindPath = () => ToPoints(map.FindPath(start, target));
   let path = isConnected ? FindPath() : null;
   const direct = Math.abs(target.x - start.x) + Math.abs(target.y - start.y);
   const isDetour = !!path && path.length - 1 > maxDetourFactor * direct;
-  if (isInReach && (!isConnected || (isDetour && !MustStayOnFoot()))) {
+  if (isInReach && mayFly && (!isConnected || isDetour)) {
     const jump = JumpLine(start, target, JumpRange());
     // The server isn't told that a jump belongs to a fight, so an exit would take the player to another map.
     if (jump.length === 2 && !(isConnected && isFight && IsInExit(jump[1])))
@@ -67,8 +71,8 @@ function TrimPath(path: readonly Point[], start: Point, target: Point, near: num
 }
 
 /** Returns the begin of a straight line, and the farthest of its cells where an object can land. */
-export function JumpLine(begin: Point, target: Point, range: number): Point[] {
+export function JumpLine(begin: Point, target: Point, range: number, CanLand = CanMove): Point[] {
   const line = ToPoints(Mgr.sceneMap.FindFlyPath(begin, target, range))!;
-  while (line.length && !CanMove(line[line.length - 1])) line.pop();
+  while (line.length && !CanLand(line[line.length - 1])) line.pop();
   return line.length > 2 ? [line[0], line[line.length - 1]] : line;
 }

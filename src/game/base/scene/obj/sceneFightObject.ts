@@ -119,8 +119,12 @@ export class SceneFightObject extends SceneActiveObject {
     if (!this._isLyingDead) super.SetMoveMoment(way, minTime);
   }
 
+  get isRooted(): boolean {
+    return (this.nBuffState & rootedBit) !== 0;
+  }
+
   override IsCanDoRun(ignoreAttack = false): boolean {
-    if (this.nBuffState & rootedBit) return false;
+    if (this.isRooted) return false;
     if (!super.IsCanDoRun(ignoreAttack) || this.oCtrlAutoFight?.IsAttackLock()) return false;
     return ignoreAttack || !this.IsActionAttacking();
   }

@@ -15,8 +15,7 @@ export class SceneItem extends SceneBaseObject {
   num!: number;
   /** The zero id if it belongs to nobody. */
   ownerId!: Long | null;
-  /** Where its icon was last seen on the screen: from there it flies into the bag. */
-  worldPos!: Point | null;
+  private _worldPos!: Point | null;
   itemScale!: number;
   /** In seconds. */
   dropTime!: number;
@@ -29,7 +28,9 @@ export class SceneItem extends SceneBaseObject {
     this._itemIcon = null;
     this.itemModelId = this.num = 0;
     this.ownerId = null;
-    this.worldPos = null;
+    this._worldPos = null;
+    // Around the icon, and larger than it.
+    this.oBoundingBox = { x: -35, y: -35, width: 70, height: 70 };
     this.itemScale = 1;
     this.dropTime = 0;
     this.intensify = 0;
@@ -60,16 +61,16 @@ export class SceneItem extends SceneBaseObject {
     this.itemScale = iconScale;
     this.addChild(icon);
     this._itemIcon = icon;
-    this._StoreScreenPosition();
   }
 
-  private _StoreScreenPosition(): void {
+  /** Where the icon is on the screen, or was when the drop disappeared: from there it flies into the bag. */
+  get worldPos(): Point | null {
     const icon = this._itemIcon;
-    if (icon) this.worldPos = icon.toWorld(icon.width / 2, icon.height / 2);
+    return icon ? icon.toWorld(icon.width / 2, icon.height / 2) : this._worldPos;
   }
 
   private _RemoveIcon(): void {
-    this._StoreScreenPosition();
+    this._worldPos = this.worldPos;
     this._itemIcon?.destroy();
     this._itemIcon = null;
   }

@@ -191,7 +191,12 @@ export class SceneMonster extends SceneFightObject {
 
   /** True for the local player's own clone. */
   IsMyShadow(): boolean {
+    return this.nFriendType === FriendType.CLONE && this.NamesLocalPlayer();
+  }
+
+  /** True if its record names the local player: as a clone's owner, or as the victim of robbers. */
+  NamesLocalPlayer(): boolean {
     const playerId = Mgr.mainPlayer?.oSid;
-    return this.nFriendType === FriendType.CLONE && !!playerId && new Long(this.sFriendParam ?? '').Equal(playerId);
+    return !!playerId && new Long(this.sFriendParam ?? '').Equal(playerId);
   }
 }

@@ -2,6 +2,7 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { EnumCrossteamType, type LobbyMember, type LobbyTeam, ProfessionOf } from '#game/module/crossteam/lobbyTeams';
 import { FaceNumberOf, FaceUrl } from '#game/module/friend/faceOf';
+import type { Looks } from '#game/module/player/heroModel';
 import { DuorenFrame } from '#game/ui/zone/duorenfuben';
 
 const { STATE_READY, TEAM_MEM_NUMBER } = EnumCrossteamType;
@@ -28,7 +29,7 @@ export class DuorenFrameExt extends DuorenFrame {
     });
   }
 
-  private _ShowMember(player: LobbyMember | null | undefined, isMemberRow: boolean): void {
+  private _ShowMember(player: LobbyMember | null | undefined, looks: Looks | undefined, isMemberRow: boolean): void {
     this.SetSubject(player?.memberId);
     for (const part of [this.imgHead, this.labName]) part.visible = !!player;
     for (const part of [this.btnYaoqing, this.labKongwei]) part.visible = !player;
@@ -37,19 +38,19 @@ export class DuorenFrameExt extends DuorenFrame {
     if (!player) return;
     this.labName.SetUISize(isMemberRow ? nameWidthPx.member : nameWidthPx.team);
     this.labName.SetText(player.name ?? '');
-    this.imgHead.SetImage(FaceUrl(FaceNumberOf(player.memberId, ProfessionOf(player))));
+    this.imgHead.SetImage(FaceUrl(FaceNumberOf(player.memberId, looks?.job ?? ProfessionOf(player))));
   }
 
-  SetTeam(team: LobbyTeam): void {
+  SetTeam(team: LobbyTeam, captainLooks: Looks | undefined): void {
     this._team = team;
-    this._ShowMember(team.memberinfo[0], false);
+    this._ShowMember(team.memberinfo[0], captainLooks, false);
     this.labZhanli1.SetText(team.needCheck ? '只收受邀者' : '战斗力需求：0');
     this.labNumber.SetText(`${team.memberinfo.length}/${TEAM_MEM_NUMBER}`);
   }
 
-  SetMember(member: LobbyMember | null, isCaptain: boolean): void {
+  SetMember(member: LobbyMember | null, isCaptain: boolean, looks: Looks | undefined): void {
     this._member = member;
-    this._ShowMember(member, true);
+    this._ShowMember(member, looks, true);
     if (!member) return;
     this.labZhanli.SetText(`战斗力：${member.fightPower}`);
     this.labDuizhang.visible = isCaptain;

@@ -1,22 +1,21 @@
-import type { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
+import type { Invitation } from '#game/module/crossteam/crossteamModMgr';
 import { YaoqingCue } from '#game/ui/zone/duorenfuben';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { EnumZoneType } from '../enumZoneType';
 
-interface Invitation {
-  name: string | null;
-  zoneModel: number;
-  teamId: Long;
+interface OpenInvitation extends Invitation {
+  expiresAtMs: number;
 }
 
-/** An invitation to a team dungeon. Further ones wait until it is answered. */
+/** An invitation to a team dungeon. Further ones wait until it is answered or has expired. */
 export class YaoqingCueExt extends YaoqingCue {
   override opensByItself = true;
-  private _data: Invitation | null = null;
-  private _waitingInvitations: Invitation[] = [];
+  private _data: OpenInvitation | null = null;
+  private _waitingInvitations: OpenInvitation[] = [];
+  private _timerId = 0;
 
   override get backControl() {
     return this.btnColse;
@@ -31,18 +30,35 @@ export class YaoqingCueExt extends YaoqingCue {
   override OnShow(): void {
     super.OnShow();
     MainButtonLight.ShowLight(this.btnYes);
+    this._timerId = TimerUtil.TimeUpdate(this._CloseIfExpired, this, 1);
   }
 
   override OnHide(): void {
     super.OnHide();
     MainButtonLight.HideLight(this.btnYes);
+    TimerUtil.ClearTimeUpdate(this._timerId);
     this._data = null;
+    this.ShowNextInvitation();
+  }
+
+  private _CloseIfExpired(): void {
+    if (this._data && TimerUtil.GetTimer() >= this._data.expiresAtMs) Mgr.uiMgr.HidePanel(this);
+  }
+
+  ShowNextInvitation(): void {
     const next = this._waitingInvitations.shift();
-    if (next && Mgr.mainPlayer) TimerUtil.NextFrame(() => Mgr.crossteam.ShowInvitation(next));
+    if (next && Mgr.mainPlayer) TimerUtil.NextFrame(() => Mgr.crossteam.ShowInvitation(next, next.expiresAtMs));
+  }
+
+  /** Closes all invitations, since the player has gone into a dungeon with another team. */
+  WithdrawInvitations(): void {
+    this._waitingInvitations = [];
+    Mgr.uiMgr.HidePanel(this);
   }
 
   /** Shows an invitation. If one from another player is open, it waits. */
-  SetInformation(invitation: Invitation): void {
+  SetInformation({ name, zoneModel, teamId }: Invitation, expiresAtMs: number): void {
+    const invitation = { name, zoneModel, teamId, expiresAtMs };
     if (this._data && this._data.name !== invitation.name) {
       this._waitingInvitations = [
         ...this._waitingInvitations.filter(({ name }) => name !== invitation.name),
