@@ -451,6 +451,19 @@ test('outfits, skill books and stars that were requested on the lost connection 
   expect(stars.labLv.GetString()).toBe('（1阶1星）');
 });
 
+test('the price of an item that was chosen on the lost connection is shown after the reconnection', async () => {
+  const { missMessages, pass } = await testGame({
+    level: 30,
+    goods: [item.insight, item.renameCard].map((id) => [id, 1]),
+  });
+  const bag = Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
+  const other = [...bag.itemLists.values()].find(({ itemModelId }) => itemModelId !== bag.chosenItem!.itemModelId)!;
+  missMessages(() => bag.SelectItem(other));
+  expect(bag.labCue21.GetString()).toBe('');
+  pass(10 * second);
+  expect(bag.labCue21.GetString()).toBe('暂无成交记录');
+});
+
 test('a reconnection also works after days of play', async () => {
   const game = await testGame();
   vi.setSystemTime(Date.now() + 3 * 86_400_000);

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { Long } from '#engine/net/long';
+import { CollectRequests, UIHooks } from '#engine/ui/base/uiHooks';
 import { Mgr } from '#game/main/mgr';
 import { ReqGetMailAttachmentMessage } from '#game/module/mail/mailMessages';
 import { ReqPlayerStopMessage } from '#game/module/map/mapMessages';
@@ -78,6 +79,17 @@ test('a window’s requests are repeated if they ask for data, and the player ha
   expect(repeated()).toEqual([ReqGetMailAttachmentMessage]);
   requests.Add(ask(2), false);
   expect(repeated()).toEqual([]);
+});
+
+test('only requests that a window has sent itself are repeated with it, not an earlier one without an answer', () => {
+  requests.Add(advance(1), false);
+  now += 100;
+  requests.Add(new ReqPlayerStopMessage(), false);
+  // By then the list has forgotten the later one of the two, but not the first.
+  now += roundTripMs + 5000;
+  patch(UIHooks, { SentRequests: () => requests.list });
+  const sent = CollectRequests(() => requests.Add(new ReqReslineIllusionToGameMessage(), false));
+  expect(sent).toEqual([requests.list.at(-1)]);
 });
 
 test('a refusal ends all waits, and so does time', () => {
