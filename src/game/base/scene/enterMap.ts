@@ -29,6 +29,7 @@ export function EnterMap(line: number, cell: Point): void {
   if (!player) return;
   const map = Mgr.sceneMap;
   const { isReconnect } = ConnectMgr;
+  const { lossCount } = Mgr.msgMgr;
   // If the connection was lost during a map change, the loading picture still shows, and the player falls as usual.
   const isQuickReconnect = isReconnect && !Mgr.uiMgr.IsPanelShowByName('DengLuPanelExt');
   Mgr.map.CancelMapTimers();
@@ -55,7 +56,8 @@ export function EnterMap(line: number, cell: Point): void {
 
   const FinishFall = () => {
     LandPlayer(player, cell);
-    if (!isReconnect) return;
+    // If the connection has been lost again meanwhile, the player isn't back yet.
+    if (!isReconnect || Mgr.msgMgr.lossCount !== lossCount) return;
     Mgr.msgMgr.Resume();
     Mgr.task.OnReconnected();
   };
