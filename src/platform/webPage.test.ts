@@ -11,7 +11,7 @@ test('a page without a network is loaded anew when its web server answers', asyn
   void webPage!.reload();
   await vi.advanceTimersByTimeAsync(5000);
   expect([fetchPage.mock.calls.length > 1, reload.mock.calls.length]).toEqual([true, 0]);
-  fetchPage.mockResolvedValue(new Response());
+  fetchPage.mockResolvedValue(new Response('page'));
   await vi.advanceTimersByTimeAsync(5000);
   expect(reload).toHaveBeenCalledOnce();
 });

@@ -13,7 +13,7 @@ const maxVersionCheckMs = 3000;
 /** A new file that isn't read within this time stays only in the browser's cache. */
 const maxUnreadMs = 30_000;
 /** Before the page is loaded anew, its web server must answer within this time. */
-const maxReloadCheckMs = 10_000;
+const reloadCheckSeconds = 10;
 const reloadRetryMs = 1000;
 
 async function readJson(url: string) {
@@ -213,8 +213,8 @@ class WebPage {
    */
   async reload(): Promise<void> {
     const isServerThere = () =>
-      fetch(location.href, { cache: 'no-cache', signal: AbortSignal.timeout(maxReloadCheckMs) }).then(
-        ({ ok }) => ok,
+      fetchFully(location.href, { cache: 'no-cache', timeout: reloadCheckSeconds }).then(
+        () => true,
         () => false,
       );
     while (!(await isServerThere())) await new Promise((done) => setTimeout(done, reloadRetryMs));
