@@ -753,6 +753,18 @@ test.each(['losing the connection', 'reloading the page'])(
   },
 );
 
+test('teammates who are beaten while the player has no connection don’t lose the dungeon', async () => {
+  const { server, world, role, page, pass } = await lobby();
+  Press(page.btnChuangjian1);
+  pass(36_000);
+  const run = world.runs.of(role)!;
+  network.latencyMs = () => 500;
+  server.dropAllPeers();
+  for (const one of run.players) dealDamage(one, run.line.monsters[0], one.role!.hp);
+  pass(12_000);
+  expect([run.state, run.players.filter(({ role }) => role!.hp).length]).toEqual(['open', 3]);
+});
+
 test('teammates who came along follow another player when the first one leaves the dungeon', async () => {
   const { server, world, role, page, pass } = await lobby();
   Press(page.btnChuangjian1);
