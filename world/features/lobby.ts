@@ -561,7 +561,8 @@ export default module((context) => {
     .to(cross.ReqLeaveCrossTeamClientToGameMessage, (player) => {
       const run = world.runs.of(player.role!);
       removeMember(requireTeam(player), player.role!);
-      if (run) world.runs.leaveRun(player);
+      // A dungeon of the player's own goes on.
+      if (run?.isOnBattleServer) world.runs.leaveRun(player);
     })
     .to(cross.ReqKickMemberClientToGameMessage, (player, { playerid }) => {
       const team = requireTeamAsCaptain(player);
