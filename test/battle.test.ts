@@ -292,6 +292,16 @@ test('a player who changes maps during the countdown is called again on the new 
   expect(Mgr.msgMgr.IsInCross()).toBe(true);
 });
 
+test('a player who dies during the countdown revives at home, and then gets to the battle server', async () => {
+  const { player, role, world, pass } = await startTeamDungeon();
+  const { map } = role;
+  dealDamage(player, player.line!.monsters[0], role.hp);
+  Mgr.player.SendReqReviveMessage();
+  expect(role.map).toBe(map);
+  pass(countdownMs + 3000);
+  expect(player.line).toBe(world.runs.of(role)!.line);
+});
+
 test('a player who logs out during the countdown isn’t expected on the battle server any more', async () => {
   const { server, world, player, pass } = await startTeamDungeon();
   pass(1000);

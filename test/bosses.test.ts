@@ -12,6 +12,7 @@ import { ResWGBossListToClientMessage } from '#game/module/monster/monsterMessag
 import type { WorldBossMainExt } from '#game/module/monster/worldBossMainExt';
 import { GuangWuXuanShangExt } from '#game/module/wulinqingdian/guangWuXuanShangExt';
 import type { BossAwardPanelExt } from '#game/module/zone/danrenfuben/bossAwardPanelExt';
+import type { FBTaskPanelExt } from '#game/module/zone/danrenfuben/fbTaskPanelExt';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { EnumActivityKey } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
@@ -405,6 +406,14 @@ test('in each boss lair the tracker shows the boss that lives there', async () =
     [deerBossId, true],
     [deerBossId + 1, true],
   ]);
+});
+
+test('after a reload in the villains’ valley the tracker shows its bosses', async () => {
+  const game = await gameOnMap(valleyMapId);
+  const portraits = () => (Mgr.task._taskTrackPanel!.__panel as FBTaskPanelExt)['_portraits'].size;
+  const before = portraits();
+  game.logInAgain();
+  expect([before > 0, portraits()]).toEqual([true, before]);
 });
 
 test('each boss can be reached on foot', async () => {

@@ -136,7 +136,7 @@ test('where the furnace keeper has died, a marker tells that he will respawn', a
   expect(respawnMarkers()).toEqual([false]);
 });
 
-test('a tap on the question mark beside an event’s rules opens them, and the next one closes them', async () => {
+test('a tap on the question mark beside an event’s rules opens them, and the next one or the window closes them', async () => {
   await testGame({ level: 30 });
   const window = Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt');
   for (const kind of [BosssPanelType.ZHUJIANTIANXIA, BosssPanelType.ERENGU]) {
@@ -147,5 +147,9 @@ test('a tap on the question mark beside an event’s rules opens them, and the n
       return imgTips.visible;
     });
     expect(isRead).toEqual([true, false]);
+    Press(imgWenhao);
+    Mgr.uiMgr.HidePanel(window);
+    Mgr.uiMgr.ShowPanel(window);
+    expect(imgTips.visible).toBe(false);
   }
 });

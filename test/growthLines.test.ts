@@ -313,6 +313,20 @@ test('each of several quick taps takes a pill', async () => {
   expect(countOf(player, pill)).toBe(12);
 });
 
+test('automatic advancement ends when the connection is lost', async () => {
+  const kept = savedMount({ layer: 6, worn: 6 });
+  const { player, server, pass } = await testGame({ level: 90, goods: [[mountMaterial, 900]], kept });
+  vi.spyOn(rng, 'random').mockReturnValue(0.99);
+  const page = openMountPage();
+  Press(page.btnZidong);
+  pass(700);
+  const held = countOf(player, mountMaterial);
+  expect(held).toBeLessThan(900);
+  server.dropAllPeers();
+  pass(5000);
+  expect([page.btnZidong.visible, countOf(player, mountMaterial)]).toEqual([true, held]);
+});
+
 test('missing material is bought automatically, with free gold first, until the gold is used up', async () => {
   const goods = [
     [mountMaterial, 1],

@@ -252,8 +252,10 @@ test('the guild boss pays each member once a day who has hurt it, also if it has
   offlineMember.logOut();
   const expectRewards = expectPromisedRewards(kinds.TYPE_GUILDBOSS, role);
   const other = onlineMembersOf(world, guild).find((one) => one !== player)!;
+  const flown = vi.spyOn(Mgr.backpack, 'RecvResFlyItemInfoToClientMessage');
   dealDamage(boss, other, boss.hp);
   pass(100);
+  expect(flown).toHaveBeenCalledOnce();
   expect(guild.beaten).toBeGreaterThan(0);
   expectRewards();
   // A member who has logged out before gets the reward by mail.
@@ -594,8 +596,9 @@ test('the royal war ends when its gate closes, or goes on only for those who are
   pass(300_000);
   const statusAfter = logInOther('白露');
   expect([Mgr.majorevents.IsOn(kinds.TYPE_KINGNEUTRAL), statusBefore(), statusAfter()]).toEqual([true, 2, 0]);
-  world.timetable.end(kinds.TYPE_KINGNEUTRAL);
+  Mgr.zone.SendReqZoneOutToGameMessage();
   pass(20_000);
+  expect(world.timetable.isOn(kinds.TYPE_KINGNEUTRAL)).toBe(false);
   world.timetable.start(kinds.TYPE_KINGNEUTRAL, 3600);
   pass(301_000);
   expect(world.timetable.isOn(kinds.TYPE_KINGNEUTRAL)).toBe(false);

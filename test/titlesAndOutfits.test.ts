@@ -131,6 +131,8 @@ test('a head title needs its combat power, and only the next one can be had', as
 
 test('an outfit is activated once, covers gear and disguise, and can be hidden', async () => {
   const { player, pass } = await testGame();
+  // The client sends only some requests a second, and the login needs most of them.
+  pass(1000);
   const body = () => Number(Mgr.mainPlayer!.nBodyResId);
   const outfit = 2;
   Mgr.fasion.SendReqWearFashionMessage(outfit);

@@ -177,11 +177,10 @@ export default module(({ world, answers }) => {
   });
 
   answers.to(ReqChangePKStateMessage, (player, { pkState }) => {
-    const duelState = duelStateOf(player);
-    const isValidMode = (Object.values(modes) as number[]).includes(pkState);
-    if (isValidMode) duelState.mode = pkState;
-    sendMode(player);
     const contest = battlefieldStateOf(player);
+    const isValidMode = (Object.values(modes) as number[]).includes(pkState);
+    if (!contest && isValidMode) duelStateOf(player).mode = pkState;
+    sendMode(player);
     if (contest) refuse(battlefieldTexts[contest.mode]);
     if (!isValidMode) refuse('没有这种PK模式');
   });

@@ -57,6 +57,8 @@ export const dungeonProgressOf = kept('dungeons', () => ({
   wave: 0,
   /** Waves whose chest has been opened. */
   chests: [] as number[],
+  /** The experience dungeon in which waves were beaten that don't count for quests yet; 0 for none. */
+  uncountedZone: 0,
 }));
 export const todaysDungeons = daily('dungeonsToday', () => ({
   cleared: {} as Record<number, number>,
@@ -236,16 +238,28 @@ function trackingMessage(run: Run): ResZoneTrackingToClientMessage {
 
 const countClearDeed = (player: Player, zone: number) => player.role!.world.deeds.emit(player, 'zone', zone, 1);
 
+/** The beaten waves of a visit to the experience dungeon count for quests as one deed. */
+function countBeatenWaves(player: Player): void {
+  const progress = dungeonProgressOf(player);
+  const { uncountedZone } = progress;
+  progress.uncountedZone = 0;
+  if (uncountedZone) countClearDeed(player, uncountedZone);
+}
+
 /** The waves that were beaten count, also if the player leaves early. */
 function leaveExperienceDungeon(run: Run | undefined, player: Player): void {
   if (!run || !isExperienceDungeon(run) || run.state === 'won') return;
   giveAndSendDrops(run, player, false);
-  if (run.lastBeatenWave) countClearDeed(player, run.zone.q_id);
+  countBeatenWaves(player);
 }
+
+/** Players who get the progress when they have left the dungeon: the client may just be showing its end. */
+const playersToUpdate = new WeakSet<Player>();
 
 /** The course of a dungeon for one player. */
 export const soloRunListener: RunListener = {
   entered(run, player) {
+    playersToUpdate.add(player);
     const { q_id: zoneModelid, q_zone_type: type } = run.zone;
     // After a lost connection, the client has to count from the first wave of this run.
     if (isExperienceDungeon(run) && run.lastBeatenWave) player.send(wavesMessage(player, run.firstWave));
@@ -263,6 +277,7 @@ export const soloRunListener: RunListener = {
     if (!isExperienceDungeon(run)) return;
     for (const player of run.players) {
       rewardWave(player, run);
+      dungeonProgressOf(player).uncountedZone = run.zone.q_id;
       player.send(wavesMessage(player, shownWave(player, run)));
     }
   },
@@ -277,7 +292,9 @@ export const soloRunListener: RunListener = {
       giveAndSendDrops(run, player, wasClearedBefore && isPaid);
     }
     sendResult(run, 'won');
-    for (const player of run.players) countClearDeed(player, zone.q_id);
+    for (const player of run.players)
+      if (isExperienceDungeon(run)) countBeatenWaves(player);
+      else countClearDeed(player, zone.q_id);
   },
 
   lost(run) {
@@ -352,8 +369,10 @@ function goToNextFloor(player: Player): void {
   const { runs } = player.role!.world;
   const run = runs.of(player.role!);
   const floor = run?.state === 'won' && run.line === player.line && towerFloorOf(run.zone);
-  const above = floor && Q_temple.Get(floor.q_id + 1);
+  // After midnight the climb begins again.
+  const above = floor && Q_temple.Get(Math.min(floor.q_id, todaysDungeons(player).floor) + 1);
   if (!above || !player.role!.hp) return;
+  if (above.q_id <= floor.q_id) player.showNotice('新的一天，从第一层重新登起');
   const zone = Q_zone.Get(above.q_zone)!;
   if (zone.q_mapid === run.zone.q_mapid) run.continueWith(zone);
   else runs.open(zone, [player], soloRunListener);
@@ -464,18 +483,24 @@ export default module(({ answers, world }) => {
       progress.cleared = progress.cleared.map((zone) => (isOldZoneId(zone) ? zone - oldIdOffset : zone));
   });
 
-  /** Players who get the progress when they have left the dungeon: the client may just be showing its end. */
-  const playersToUpdate = new WeakSet<Player>();
+  // The player may come back too late to get what lies there.
+  world.playerLeft.add((player) => {
+    const run = world.runs.of(player.role!);
+    if (run?.line === player.line && isExperienceDungeon(run!)) run!.collectDrops(player);
+  });
+
   const sendAllProgress = (player: Player) => {
     if (!isFeatureOpen(player, fn.dungeons)) return;
     const currentZoneType = world.runs.of(player.role!)?.zone.q_zone_type;
     for (const type of [...limitedZoneTypes, kind.experience, kind.tower])
       if (type !== currentZoneType) sendProgress(player, type);
-    if (currentZoneType !== undefined) playersToUpdate.add(player);
   };
   world.dayBegan.add(sendAllProgress);
   world.mapEntered.add((player) => {
-    if (!world.runs.of(player.role!) && playersToUpdate.delete(player)) sendAllProgress(player);
+    if (world.runs.of(player.role!)) return;
+    // The player may have lost the connection in the experience dungeon, and come back too late.
+    countBeatenWaves(player);
+    if (playersToUpdate.delete(player)) sendAllProgress(player);
   });
 
   answers

@@ -84,7 +84,7 @@ interface RoyalBattle {
   isClosed: boolean;
   /** True once the holder's guild has won. */
   isWon: boolean;
-  /** Ids of the roles that have come through the broken gate, and were inside when the stone gate closed. */
+  /** Ids of the roles that have come through the broken gate. Once the stone gate has closed: that are still inside. */
   insideIds: Set<number>;
 }
 
@@ -210,8 +210,6 @@ export default module(({ world, answers }) => {
   /** Closes the way to the inner city by a stone gate. Players who are still outside are sent home. */
   const closeGate = (current: RoyalBattle) => {
     assign(current, { isClosed: true, gate: null });
-    // Players who have left again can't come back either.
-    for (const id of current.insideIds) if (world.roles.byId(id)?.map !== innerMapId) current.insideIds.delete(id);
     current.outerCity.removeAllMonsters();
     current.outerCity.spawnMonster(warMonsterIds.stoneGate, cellInWar('outerCity', 'stone gate'));
     for (const player of current.outerCity.players) {
@@ -266,8 +264,10 @@ export default module(({ world, answers }) => {
 
   world.secondPassed.add((now, count) => {
     if (!battle) return;
-    if (!battle.isClosed && now >= battle.closesAt) {
-      closeGate(battle);
+    if (!battle.isClosed && now >= battle.closesAt) closeGate(battle);
+    if (battle.isClosed) {
+      // Players who have left can't come back.
+      for (const id of battle.insideIds) if (world.roles.byId(id)?.map !== innerMapId) battle.insideIds.delete(id);
       if (!battle.insideIds.size) {
         world.timetable.end(royalWar);
         return;

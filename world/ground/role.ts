@@ -26,8 +26,10 @@ export class Role implements Spot {
   map = 0;
   x = 0;
   y = 0;
-  /** Where the player was on the last map outside of dungeons. */
+  /** Where the player was on the last open land (`KindOfMap`). */
   before: Spot | null = null;
+  /** Where the player was before entering a dungeon: on open land, or in a boss's lair or valley. */
+  beforeDungeon: Spot | null = null;
   /** When it was created, and last in the game, in milliseconds since 1970. */
   born = 0;
   seen = 0;

@@ -125,11 +125,12 @@ export class Timetable {
     this.sendEventInfo(run.info, (player) => isOpenTo(run, player));
   }
 
-  /** Ends the event for all roles but these, for which it goes on. */
+  /** Ends the event for all roles but these, for which it goes on. Later calls can end it for some of them. */
   endForOthers(type: number, participantIds: ReadonlySet<number>): void {
     const run = this.runs.get(type)!;
-    run.participantIds = participantIds;
-    this.sendEventInfo(this.endedInfoOf(run), (player) => !isOpenTo(run, player));
+    const before = { ...run };
+    run.participantIds = new Set(participantIds);
+    this.sendEventInfo(this.endedInfoOf(run), (player) => isOpenTo(before, player) && !isOpenTo(run, player));
   }
 
   /**

@@ -1,5 +1,5 @@
 import { Q_map } from '../../src/game/data/bean/maps.ts';
-import { KindOfMap, maxLevelsAbovePlayer } from '../../src/game/data/mapKinds.ts';
+import { KindOfMap, type MapKind, maxLevelsAbovePlayer } from '../../src/game/data/mapKinds.ts';
 import { ResChangeMapFailedMessage } from '../../src/game/module/map/mapMessages.ts';
 import { isAlive } from './combat.ts';
 import { entranceOf, firstMapId } from './maps.ts';
@@ -53,7 +53,21 @@ export function travelIfAllowed(player: Player, spot: Spot, mode: TravelMode = '
   world.changeMap(player, spot);
 }
 
-/** Where a role was last outside of dungeons, or the first map if that place no longer exists. */
-export function lastSpotOutsideDungeons({ before }: Role): Spot {
+/** Where a role was last on open land, or the first map if that place no longer exists. */
+export function lastSpotOnLand({ before }: Role): Spot {
   return before && Q_map.Get(before.map) && KindOfMap(before.map) === 'land' ? before : entranceOf(firstMapId);
+}
+
+/** False on maps of dungeons, and on those that no longer exist. */
+export const isMapOutsideDungeons = (mapId: number): boolean => Q_map.Get(mapId)?.q_map_zones === 0;
+
+/** Maps of timed events, which may be over when the player leaves the dungeon. */
+const eventMapKinds: readonly MapKind[] = ['casting', 'siege'];
+
+/** Where a role is outside of dungeons: its own place, or the one where it entered the dungeon. */
+export function spotOutsideDungeons(role: Role): Spot {
+  if (isMapOutsideDungeons(role.map)) return role;
+  const { beforeDungeon: entry } = role;
+  const canReturn = entry && isMapOutsideDungeons(entry.map) && !eventMapKinds.includes(KindOfMap(entry.map));
+  return canReturn ? entry : lastSpotOnLand(role);
 }

@@ -27,7 +27,7 @@ import { Signal } from './signal.ts';
 import { Store } from './store.ts';
 import { Timers } from './timers.ts';
 import { Timetable } from './timetable.ts';
-import { travelObstacle } from './travel.ts';
+import { isMapOutsideDungeons, travelObstacle } from './travel.ts';
 import { Walk } from './walk.ts';
 
 const tickMs = 100;
@@ -305,8 +305,10 @@ export class World {
   setDestination(player: Player, { map, x, y }: Spot, line = this.lineWithRoom(map)): void {
     const role = player.role!;
     this.leaveMap(player);
-    // Players return to the last map outside of dungeons, however many they have been in since.
-    if (map !== role.map && KindOfMap(role.map) === 'land') role.before = { map: role.map, x: role.x, y: role.y };
+    const origin = { map: role.map, x: role.x, y: role.y };
+    if (map !== role.map && KindOfMap(role.map) === 'land') role.before = origin;
+    // Players return to where they were before a dungeon, however many they have been in since.
+    if (isMapOutsideDungeons(role.map) && !isMapOutsideDungeons(map)) role.beforeDungeon = origin;
     // A player who stands inside of an exit can't walk into it.
     const spot = { map, ...nearestOpenPoint(gridOf(map), { x, y }, (at) => !line.exitAt(at)) };
     Object.assign(role, spot);

@@ -17,7 +17,6 @@ interface Disguise {
   body: number;
   /** The text of its mask. */
   text: string;
-  sourceText?: string;
   unlockCondition?: UnlockCondition;
 }
 
@@ -96,7 +95,6 @@ export const disguises: readonly Disguise[] = [
     name: '紫衣龙王',
     body: bodyOfClothes(clothesOfOutfit(6), 1),
     text: '东海旧主的面具，紫衣一披，潮水也要让路。',
-    sourceText: '特惠礼包可得',
   },
 ];
 

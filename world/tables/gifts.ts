@@ -9,7 +9,7 @@ import { lineMaterial } from './lines.ts';
 import { outfitItemNamed } from './looks.ts';
 import { rows } from './rows.ts';
 
-/** Material for the first ranks of the book boy's mount. */
+/** Material for the book boy's mount: about as much as its first rank takes. */
 export const steedMaterialCount = 60;
 
 /** The ring of a gift pack. */

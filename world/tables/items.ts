@@ -50,7 +50,7 @@ const pill = itemKind({
 });
 const tempering = itemKind({ q_type: ATTRIBUTE, q_location: 2, q_append: '光羽淬炼' });
 const scroll = itemKind({ q_type: TRANSFER, q_append: '卷轴', q_shortcut: 1 });
-const questItem = itemKind({ q_type: TASKITEM, q_append: '任务物品', q_bind: 1, q_drop: 0 });
+const questItem = itemKind({ q_type: TASKITEM, q_append: '任务物品', q_bind: 1 });
 const book = itemKind({ q_type: SkillBook, q_append: '武功秘籍' });
 const refining = itemKind({ q_type: RefineStone, q_append: '精炼石' });
 

@@ -169,10 +169,10 @@ export const lookItems = rows(Q_item, [
     q_max: 999,
   },
   // The first mask is used automatically when it is found.
-  ...disguises.flatMap(({ id, name, unlockCondition, text, sourceText }, i) =>
+  ...disguises.flatMap(({ id, name, unlockCondition, text }, i) =>
     unlockCondition
       ? []
-      : [{ ...unlockItemRow(maskItemId(id), `${name}面具`, Fashion, 'mask', text, sourceText), q_auto_use: i ? 0 : 1 }],
+      : [{ ...unlockItemRow(maskItemId(id), `${name}面具`, Fashion, 'mask', text), q_auto_use: i ? 0 : 1 }],
   ),
   ...cloaks.map(({ name }, i) =>
     unlockItemRow(cloakItemId(i + 1), name, PifengActivi, cloakIcons[i], '披上它，风雪都绕着你走。'),

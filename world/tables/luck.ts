@@ -23,7 +23,7 @@ const wheelPrizes: readonly Prize[] = [
   [[item.smallInsight], 1700],
   [[item.freeGold, 10], 1500],
   [[item.skillBook], 800],
-  [[maskItemNamed('九尾狐仙')], 5, true],
+  [[maskItemNamed('紫衣龙王')], 5, true],
   [[item.meltingAsh, 10], 600],
   [[item.freeGold, 20], 700],
   [[item.fineForgingStone, 2], 200],
@@ -37,7 +37,7 @@ const wheelPrizes: readonly Prize[] = [
 
 /** On the festival's drum (武林庆典), clockwise from the top. */
 const drumPrizes: readonly Prize[] = [
-  [[maskItemNamed('月下仙')], 6, true],
+  [[maskItemNamed('东煌剑心')], 6, true],
   [[item.greatInsight], 100, true],
   [[item.freeGold, 20], 2500],
   [[item.insight], 700],

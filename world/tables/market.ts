@@ -6,6 +6,16 @@ import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
 import { GoldPriceOf } from './shopPrices.ts';
 
+/** What residents ask in gold for goods that no shop sells for gold every day. */
+const pricesWithoutShop: Readonly<Record<number, number>> = {
+  [item.healing3]: 2,
+  [item.healing4]: 4,
+  // Twice the price of a missing one at the forge
+  [item.fineForgingStone]: 40,
+  // These raise attributes for good.
+  ...{ [item.lifePill]: 200, [item.attackPill]: 200, [item.defencePill]: 200 },
+};
+
 /** The price in gold that residents ask for one item. */
 export function residentPriceOf(model: number): number {
   const { q_type, q_rank, q_default } = Q_item.Get(model)!;
@@ -14,7 +24,8 @@ export function residentPriceOf(model: number): number {
   // Three make one of the next rank.
   if (q_type === EnumItemType.GEM) return 20 * 3 ** (q_rank - 1);
   const shops = GoldPriceOf(model, 1);
-  return shops === null ? [4, 10, 40, 100, 300, 900][Math.min(5, q_default)] : 2 * shops;
+  if (shops !== null) return 2 * shops;
+  return pricesWithoutShop[model] ?? [4, 10, 40, 100, 300, 900][Math.min(5, q_default)];
 }
 
 /** What residents sell of the categories that have too many items, by the type of the category. */

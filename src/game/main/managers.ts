@@ -93,6 +93,7 @@ interface GameEventListener {
   Reset?(): void;
   OnMapEntered?(): void;
   OnMapSeen?(): void;
+  OnMapReached?(): void;
   OnMapChanged?(): void;
   OnLineLost?(): void;
   /** Is called after all others, so that its changes count. */
@@ -119,15 +120,15 @@ Mgr.LineLost = () => {
 };
 Mgr.MapEntered = () => NotifyAll('OnMapEntered');
 Mgr.MapSeen = () => NotifyAll('OnMapSeen');
+Mgr.MapReached = () => NotifyAll('OnMapReached');
 Mgr.MapChanged = () => NotifyAll('OnMapChanged');
 
 /**
  * Calls the managers' `OnGameEntered`, one after the other. In it they request what the server doesn't send by itself.
  */
 Mgr.Entered = () => {
-  // The server ignores what was sent before the login. The requests of the reopened windows are answered.
+  // The server ignores what was sent before the login.
   Mgr.msgMgr.requests.Clear();
-  Mgr.uiMgr.ReopenWindows();
   const waitingManagers = ListenersOf('OnGameEntered');
   const NotifyNext = () => {
     const manager = waitingManagers.shift();

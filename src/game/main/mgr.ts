@@ -51,7 +51,9 @@ export const Mgr = {} as Managers & {
   MapEntered(): void;
   /** The map can be seen, and the player begins to fall onto it. */
   MapSeen(): void;
-  /** The player has landed on the map. */
+  /** The player has landed on the map, and wasn't there before: a reconnection on the same map doesn't count. */
+  MapReached(): void;
+  /** The player has landed on the map, also after a reconnection. */
   MapChanged(): void;
   /** Called at a logout. */
   Reset(): void;

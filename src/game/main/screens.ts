@@ -23,6 +23,7 @@ UIHooks.SetRequestsOfLastClick = (requests) => {
   if (Mgr.msgMgr) Mgr.msgMgr.requests.requestsOfLastClick = requests;
 };
 UIHooks.OnClicked = (requests) => Mgr.msgMgr.OnClicked(requests);
+UIHooks.SendAgain = (requests) => Mgr.msgMgr.SendAgain(requests);
 UIHooks.ServerTime = () => Mgr.login.GetServerTime() / 1000;
 UIHooks.FormatTimeLeft = TimeUtil.SecondToDHMS2;
 UIHooks.OwnedCount = (model) => Mgr.backpack.GetOwnedAmount(model);

@@ -3,6 +3,7 @@ import { BinStream } from '#engine/net/binStream';
 import type { Long } from '#engine/net/long';
 import type { MessageMgr_Native } from '#engine/net/messageMgrNative';
 import { Fq } from '#engine/tool/fq';
+import type { SentRequest } from '#engine/ui/base/uiHooks';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
@@ -58,6 +59,11 @@ export abstract class MsgSender {
     this.requests.Add(message, isRefreshOnly);
     if (route !== Route.Cross) this._RealSend(message, false);
     if (route !== Route.Main) this._RealSend(message, true);
+  }
+
+  /** After a lost connection: repeats what a window has requested when it opened. */
+  SendAgain(requests: readonly SentRequest[]): void {
+    for (const message of this.requests.GetRepeatable(requests)) this.Send(message, true);
   }
 
   private _IsOverRateLimit(message: Message): boolean {

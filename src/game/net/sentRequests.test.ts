@@ -1,6 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
+import { ReqGetMailAttachmentMessage } from '#game/module/mail/mailMessages';
+import { ReqPlayerStopMessage } from '#game/module/map/mapMessages';
 import { ReqMeltingToGameMessage, ResMeltingInfoToClientMessage } from '#game/module/melting/meltingMessages';
 import { ResPersonalNoticeMessage } from '#game/module/player/playerMessages';
 import {
@@ -65,6 +67,17 @@ test('a server that fills in other fields is understood', () => {
   requests.Add(advance(1), false);
   receive(new ResReslineUpResultToClientMessage({ reslineType: 0 }));
   expect(linesUnderWay()).toEqual([]);
+});
+
+test('a window’s requests are repeated if they ask for data, and the player hasn’t asked for other data since', () => {
+  const ask = (id: number) => new ReqGetMailAttachmentMessage({ mailId: new Long(id) });
+  for (const message of [new ReqPlayerStopMessage(), ask(1)]) requests.Add(message, false);
+  const opening = requests.list;
+  const repeated = () => requests.GetRepeatable(opening).map((message) => message.constructor);
+  requests.Clear();
+  expect(repeated()).toEqual([ReqGetMailAttachmentMessage]);
+  requests.Add(ask(2), false);
+  expect(repeated()).toEqual([]);
 });
 
 test('a refusal ends all waits, and so does time', () => {

@@ -52,6 +52,8 @@ const topWindow = (): MUIPanel | null =>
 export class SentRequests {
   /** The latest last. */
   list: readonly RequestEntry[] = [];
+  /** The latest request of each class, by its message id. */
+  private readonly _latestById = new Map<number, Message>();
   /** What the button that is being clicked has sent with its last click. */
   requestsOfLastClick: readonly SentRequest[] = [];
   /** The message that is being handled answers this request, as declared. */
@@ -107,6 +109,22 @@ export class SentRequests {
       mustNotOpenWindow,
     };
     this.list = [...this.list.filter((one) => one.answeredAt > now - maxAnswerMs), entry];
+    this._latestById.set(message.getId(), message);
+  }
+
+  /**
+   * Returns the messages of a window's requests that may be sent again: those that ask for data, that weren't followed
+   * by a different one of their class, whose answer they would replace, and that nothing else has sent again already.
+   */
+  GetRepeatable(requests: readonly SentRequest[]): Message[] {
+    const messages = (requests as readonly RequestEntry[])
+      .filter(({ module }) => !unansweredModules.has(module))
+      .map(({ message }) => message);
+    const texts = new Set(messages.map(textOf));
+    const pendingTexts = new Set(this.list.filter(isPending).map(({ message }) => textOf(message)));
+    return messages.filter(
+      (message) => texts.has(textOf(this._latestById.get(message.getId())!)) && !pendingTexts.has(textOf(message)),
+    );
   }
 
   /** Called when a click has sent these requests. */

@@ -5,22 +5,22 @@ import type { Node } from '#platform/node';
 
 type Refresh = () => unknown;
 
-const callbacks = new Map<Node, Refresh>();
+const callbacks = new Map<object, [node: Node, refresh: Refresh]>();
 let isRunning = false;
 
 function OnFrame(): boolean {
-  for (const [node, refresh] of callbacks) {
-    if (node.destroyed) callbacks.delete(node);
-    else if (node.parent?.isVisibleInScene) CallRefresh(node, refresh);
+  for (const [key, [node, refresh]] of callbacks) {
+    if (node.destroyed) callbacks.delete(key);
+    else if (node.parent?.isVisibleInScene) CallRefresh(key, refresh);
   }
   isRunning = callbacks.size > 0;
   return !isRunning;
 }
 
-function CallRefresh(node: Node, refresh: Refresh): void {
+function CallRefresh(key: object, refresh: Refresh): void {
   try {
     // It may have been replaced meanwhile.
-    if (refresh() === true && callbacks.get(node) === refresh) callbacks.delete(node);
+    if (refresh() === true && callbacks.get(key)?.[1] === refresh) callbacks.delete(key);
   } catch (error) {
     Fq.Error(ErrorText('RefreshWhileVisible', error));
   }
@@ -28,14 +28,14 @@ function CallRefresh(node: Node, refresh: Refresh): void {
 
 /**
  * Calls `refresh` in every frame in which the node's parent is visible, until it returns true or the node is destroyed.
- * A node has one callback: another replaces it, null removes it.
+ * A key has one callback: another replaces it, null removes it.
  */
-export function RefreshWhileVisible(node: Node, refresh: Refresh | null): void {
+export function RefreshWhileVisible(node: Node, refresh: Refresh | null, key: object = node): void {
   if (!refresh) {
-    callbacks.delete(node);
+    callbacks.delete(key);
     return;
   }
-  callbacks.set(node, refresh);
+  callbacks.set(key, [node, refresh]);
   if (!isRunning) TimerUtil.TimeUpdate(OnFrame);
   isRunning = true;
 }

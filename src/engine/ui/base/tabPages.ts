@@ -25,7 +25,6 @@ export class TabPages<Key extends number | string = number> {
   current: Key | null = null;
   private readonly _pages = new Map<Key, MUIPanel>();
   private _isShown = false;
-  private _isKept = false;
 
   constructor(
     private readonly _container: Widget,
@@ -57,8 +56,6 @@ export class TabPages<Key extends number | string = number> {
   }
 
   Show<Page extends MUIPanel = MUIPanel>(key: Key): Page {
-    const existingPage = this.Get<Page>(key);
-    if (this._isKept && existingPage) return existingPage;
     if (key !== this.current) {
       this._HidePage();
       this.current = key;
@@ -120,14 +117,12 @@ export class TabPages<Key extends number | string = number> {
     if (this.page?.jsonobj) this.page.Shown();
   }
 
-  /** While this is on, `Show` stays on the current page, even if the window's own code would open another. */
-  SetKept(isKept: boolean): void {
-    this._isKept = isKept && this._tabs.some(([, tab]) => tab);
-    this.page?.SetKept(isKept);
-  }
-
   Refresh(): void {
     this.page?.Refresh();
+  }
+
+  UpdateFromServer(): void {
+    this.page?.UpdateFromServer();
   }
 
   Hidden(): void {

@@ -18,6 +18,8 @@ export const UIHooks = {
   SetRequestsOfLastClick(_requests: readonly SentRequest[]): void {},
   /** Called with the requests that a click has sent. */
   OnClicked(_requests: readonly SentRequest[]): void {},
+  /** After a lost connection: repeats requests of a window, unless the player has asked for something else since. */
+  SendAgain(_requests: readonly SentRequest[]): void {},
   /** In seconds since 1970. */
   ServerTime: (): number => Date.now() / 1000,
   /** Seconds, as a player reads them. */
@@ -27,3 +29,11 @@ export const UIHooks = {
   /** Text for a price beside the amount that the player has. */
   FormatCost: (_model: number, num: number, owned: number): string => `${owned}/${num}`,
 };
+
+/** Calls a function, and returns the requests that it has sent. */
+export function CollectRequests(SendRequests: () => void): readonly SentRequest[] {
+  const lastRequest = UIHooks.SentRequests().at(-1);
+  SendRequests();
+  const requests = UIHooks.SentRequests();
+  return requests.slice(lastRequest ? requests.indexOf(lastRequest) + 1 : 0);
+}

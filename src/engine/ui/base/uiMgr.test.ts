@@ -17,6 +17,7 @@ import type { LayoutNode } from './layoutNode';
 import { MUIPanel } from './panel';
 import { PanelClassDic } from './panelClassDic';
 import { MUIPanelModelType } from './panelEnums';
+import { RefreshWhileVisible } from './refreshWhileVisible';
 import { UIMgr } from './uiMgr';
 import { UIPicture } from './uiPicture';
 import { UIRes } from './uiRes';
@@ -111,6 +112,15 @@ test('a shown screen is only raised, a hidden one is shown again', () => {
   expect(told).toEqual(['Sample shown', 'Other shown', 'Other hidden', 'Other shown']);
 });
 
+test('an update of a screen leaves the callback that it has for each frame', () => {
+  const panel = mgr.ShowPanelByType('Sample');
+  const [update, refresh] = [vi.spyOn(panel, 'Update'), vi.fn()];
+  RefreshWhileVisible(panel, refresh);
+  panel.UpdateSoon();
+  for (let frame = 0; frame < 3; frame++) TimerUtil.OnFrame(0.02);
+  expect([update.mock.calls.length, refresh.mock.calls.length]).toEqual([1, 3]);
+});
+
 test('a blurring screen hides those below it and the fixed layer until it closes', () => {
   const below = mgr.ShowPanelByType('Sample');
   mgr.ShowPanelByType('Blurring');
@@ -120,7 +130,7 @@ test('a blurring screen hides those below it and the fixed layer until it closes
   // Its request may have been lost, so it is sent again although the screen is covered.
   const ask = vi.fn();
   below.CallOnOpen(ask);
-  mgr.ReopenWindows();
+  mgr.OnGameEntered();
   expect([below.visible, ask.mock.calls.length]).toEqual([false, 1]);
   mgr.HidePanelByType('Blurring');
   expect([below.visible, above.visible, hud.visible]).toEqual([true, true, true]);

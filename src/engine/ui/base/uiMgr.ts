@@ -295,9 +295,9 @@ export class UIMgr extends Node {
     return layers.flat().some((panel) => panel.GoBack());
   }
 
-  /** After a lost connection: shows all windows again that send requests or have pages, since answers may be lost. */
-  ReopenWindows(): void {
-    for (const window of this.openWindows) if (window.parts.length) window.Reopen();
+  /** Called after a reconnection, too: answers and changes may be lost. */
+  OnGameEntered(): void {
+    for (const window of this.openWindows) window.UpdateFromServer();
   }
 
   /** Called when the player's level or wealth, or the date has changed. */

@@ -7,7 +7,7 @@ import type { Point } from '#platform/point';
 import { minSeenMs, type Touch, type TouchListener, touches } from '#platform/touch';
 import { controlTypes } from './controlTypes';
 import type { LayoutNode } from './layoutNode';
-import { type SentRequest, UIHooks } from './uiHooks';
+import { CollectRequests, type SentRequest, UIHooks } from './uiHooks';
 import { loadReleasable, UIRes } from './uiRes';
 
 /** What a touch does to a widget. One that ends outside counts as cancelled. */
@@ -296,14 +296,11 @@ export class Widget extends Node {
   }
 
   ClickCallback(touch: Touch): void {
-    const lastRequest = UIHooks.SentRequests().at(-1);
     // A list is also clicked when a button in one of its rows is.
     if (!IsWithin(lastClicked, this)) lastClicked = this;
     UIHooks.SetRequestsOfLastClick(lastClickRequests.get(this) ?? []);
-    this._RunCallback(this._clickCallback, touch);
+    const sent = CollectRequests(() => this._RunCallback(this._clickCallback, touch));
     UIHooks.SetRequestsOfLastClick([]);
-    const requests = UIHooks.SentRequests();
-    const sent = requests.slice(lastRequest ? requests.indexOf(lastRequest) + 1 : 0);
     if (!sent.length || this.countsEachTap) return;
     UIHooks.OnClicked(sent);
     // A list isn't blocked, since each of its rows means something else.

@@ -55,6 +55,8 @@ export function EnterMap(line: number, cell: Point): void {
 
   const FinishFall = () => {
     LandPlayer(player, cell);
+    // If the connection is lost meanwhile, the managers' requests are, too: then the next landing is the arrival.
+    map.isReached ||= Mgr.msgMgr.IsConnected() && isReconnect === ConnectMgr.isReconnect;
     if (!isReconnect) return;
     Mgr.msgMgr.Resume();
     Mgr.task.OnReconnected();
@@ -128,6 +130,7 @@ function LandPlayer(player: SceneMainPlayer, cell: Point): void {
   // The order matters: the later call decides where the player goes.
   RunSafely('OnLanded', () => Mgr.task.OnLanded());
   if (Mgr.team.followState) RunSafely('StartFollow', () => Mgr.team.StartFollow());
+  if (!map.isReached) Mgr.MapReached();
   Mgr.MapChanged();
   UIRes.LoadLaterParts();
 }

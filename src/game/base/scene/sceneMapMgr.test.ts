@@ -97,7 +97,7 @@ beforeEach(() => {
     } as Partial<typeof Mgr.map>,
     gameSoundMgr: { StopAllSound: vi.fn(), CleanAllSound: vi.fn(), PlayMap: vi.fn() },
     tips: { ShowMessage: vi.fn() },
-    msgMgr: { state: 'playing' },
+    msgMgr: { state: 'playing', IsConnected: () => true },
     player: { ShowShortChatState: vi.fn(), TryStartAutoFight: vi.fn() },
     team: {},
     task: { OnLanded: vi.fn(), OnReconnected: vi.fn() },
@@ -105,6 +105,7 @@ beforeEach(() => {
     MapEntered() {},
     MapSeen() {},
     MapChanged: vi.fn(),
+    MapReached: vi.fn(),
     mainPlayer: null,
     monster: { IsInMonsterMap: () => null },
   });

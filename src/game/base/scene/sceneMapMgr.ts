@@ -19,6 +19,8 @@ import { MapQuery } from './mapQuery';
 const chunkSize = 1024;
 /** Change type after a login. */
 const loginChangeType = -1;
+/** Change type after a reconnection on the same map. */
+const reconnectionChangeType = -2;
 /** Steps of the progress bar. The loading picture goes with the last one. */
 const progressSteps = 4;
 const footLightUrl = 'res/other/foot.png';
@@ -54,6 +56,8 @@ export const SceneMapMgr = {
   /** True during a map change: no other objects appear, and no automatic action begins. */
   bChangingState: false,
   nChangeMapType: loginChangeType,
+  /** True once the player has arrived on this map: a reconnection on it isn't another arrival. */
+  isReached: false,
   bMapResObject: { bDispose: false } as MapChange,
   oMapGrid: MMapGrid,
   oMapShow: MMapChunk,
@@ -96,6 +100,7 @@ export const SceneMapMgr = {
     SceneMapMgr.RemoveSceneTransport();
     SceneMapMgr.RemovebossDieEffect();
     SceneMapMgr.nChangeMapType = type;
+    if (type !== reconnectionChangeType) SceneMapMgr.isReached = false;
     // A login ends the map change in which the connection was lost: the record says where the player is.
     if (type < 0) SceneMapMgr.bChangingState = false;
     Mgr.map.SelTarget(null);

@@ -42,7 +42,7 @@ export class AchievementPanelExt extends AchievementPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.achievement.SendReqSendAchievementDataInfoMessage();
-    if (!this.isKept) this.InitCell(this.buttonList[0]);
+    this.InitCell(this.buttonList[0]);
   }
 
   InitCell(chosenButton: AchievementBtnExt): void {

@@ -27,7 +27,7 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
     ShowFigure(this.imgModel, npcModelId);
     this.Update();
     // Rewards that can be claimed are at the top.
-    if (!this.isKept) this._list.ScrollToTop();
+    this._list.ScrollToTop();
   }
 
   override OnHide(): void {

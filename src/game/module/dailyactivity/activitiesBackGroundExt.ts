@@ -37,8 +37,7 @@ export class ActivitiesBackGroundExt extends ActivitiesBackGround implements Act
     this._tabList.OnScroll(() => this._ShowArrow());
     this.imgJian.SetTouchEnabled(true);
     this.imgJian.OnClick(() => this._ScrollTo(this._tabs.length - 1, scrollSeconds));
-    // After a reconnection the page sends its requests again.
-    this.parts.push({ Shown: () => this.isKept && this._ChooseTab(this._curSubKey), Hidden() {} });
+    this.parts.push({ Shown() {}, Hidden() {}, UpdateFromServer: () => this.childPanel?.UpdateFromServer?.() });
   }
 
   override OnHide(): void {

@@ -11,7 +11,9 @@ export function ScrollToReady(list: MUITableView, rows: readonly { status: numbe
 }
 
 /** A page of the promotion window. */
-export interface ActivityPage extends Widget, Partial<Pick<MUIPanel, 'Shown' | 'Hidden' | 'SetSoundName'>> {
+export interface ActivityPage
+  extends Widget,
+    Partial<Pick<MUIPanel, 'Shown' | 'Hidden' | 'UpdateFromServer' | 'SetSoundName'>> {
   /** `isOpen`: the page has just been opened. Otherwise it needn't scroll. */
   SetActivityList(list: readonly ActivityVo[], isOpen: boolean): void;
   UpdateSingleActivity?(activity: ActivityVo): void;

@@ -95,6 +95,7 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
     MainButtonLight.ShowLight(this.btnGo);
     // Shows the last known floor until the answer arrives.
     this.imgNum.SetString(Mgr.step.stepDataInfo?.layer ?? '');
+    this.RequestUpdateView();
   }
 
   override OnHide(): void {
@@ -103,8 +104,7 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
     super.OnHide();
   }
 
-  SetActivityList([activity]: readonly ActivityVo[], isOpen: boolean): void {
-    if (isOpen) this.RequestUpdateView();
+  SetActivityList([activity]: readonly ActivityVo[]): void {
     this.UpdateSingleActivity(activity);
   }
 

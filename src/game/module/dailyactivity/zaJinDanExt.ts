@@ -59,6 +59,7 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
   override OnShow(): void {
     super.OnShow();
     MainButtonLight.ShowLight(this.btn1);
+    Mgr.dailyactivity.SendReqSmashEggInfoToGameMessage();
   }
 
   override OnHide(): void {
@@ -94,9 +95,8 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
     Mgr.dailyactivity.SendReqSmashEggToGameMessage(index);
   }
 
-  SetActivityList([activity]: readonly ActivityVo[], isOpen: boolean): void {
+  SetActivityList([activity]: readonly ActivityVo[]): void {
     this.UpdateSingleActivity(activity);
-    if (isOpen) Mgr.dailyactivity.SendReqSmashEggInfoToGameMessage();
   }
 
   UpdateSingleActivity(activity: ActivityVo): void {

@@ -27,6 +27,11 @@ export class EquipRefineModMgr {
     this._suitStars.clear();
   }
 
+  /** The answer that the next automatic refining waits for may be lost. */
+  OnLineLost(): void {
+    this._page?._ChangeAutoRefineState(false);
+  }
+
   // Refining
 
   GetRefineStones(type: number): EquipRefineInfo[] {

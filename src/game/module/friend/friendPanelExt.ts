@@ -132,7 +132,8 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
       this._partnerId = unreadPartners.sort(compareByList[RECENT_LIST])[0].playerId;
     }
     this._shownLines = null;
-    this.Update();
+    // What opens the window chooses its page or partner next. Only a chat that is then shown counts as read.
+    this.UpdateSoon();
   }
 
   override OnHide(): void {

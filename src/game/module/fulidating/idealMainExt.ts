@@ -35,8 +35,6 @@ export class IdealMainExt extends IdealMain {
   override OnHide(): void {
     super.OnHide();
     MainButtonLight.HideLight(this.btnGo);
-    // After a short disconnection the text is still there.
-    if (this.isKept) return;
     this._SetStars(0);
     this.editTxt.SetText('');
   }

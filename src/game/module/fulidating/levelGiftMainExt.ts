@@ -20,7 +20,7 @@ export class LevelGiftMainExt extends LevelGiftMain {
     Mgr.weal.SendReqUpGradeInfoToGameMessage();
     this.Update();
     // Unclaimed gift packs are at the top.
-    if (!this.isKept) this._list.ScrollToTop();
+    this._list.ScrollToTop();
   }
 
   override Update(): void {

@@ -26,11 +26,9 @@ export class RazezActivitiesMainExt extends RazezActivitiesMain {
 
   override OnShow(): void {
     super.OnShow();
-    // When it is opened again, it shows the first event; after a short disconnection it keeps the chosen one.
-    if (!this.isKept) {
-      this._curShowId = 0;
-      this._list.ScrollToTop();
-    }
+    // When it is opened again, it shows the first event.
+    this._curShowId = 0;
+    this._list.ScrollToTop();
     this.Reload();
     this._ScheduleReload();
   }

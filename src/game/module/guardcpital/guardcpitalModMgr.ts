@@ -81,7 +81,7 @@ export class GuardcpitalModMgr {
   }
 
   /** After a reload the player stands on the map without a target: sends the player to fight. */
-  OnMapChanged(): void {
+  OnMapReached(): void {
     const isUnderWay = !!Mgr.mainPlayer?.oCtrlAutoPath?.targetMapId || Mgr.player.isAutoFight;
     if (this.CheckActivityIsOpen() && !isUnderWay) this.Fly2ActivityArea();
   }

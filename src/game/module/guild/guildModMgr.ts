@@ -408,14 +408,17 @@ export class GuildModMgr {
   }
 
   /** Sends the player to the boss, if there is one. */
+  OnMapReached(): void {
+    if (Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_GUILDBOSS && this.isExistGuildBoss)
+      Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(Mgr.sceneMap.nMapId, bossCell, AutoPathParam.CreateAutoFight());
+  }
+
   OnMapChanged(): void {
     this._UpdateQuizChat(Mgr.zone.IsInGuildMap() && !!this.CheckGuildActivityIsOpen());
     // On the guild's map no cue is needed for its events; elsewhere the quiz's reward can't be claimed.
     if (Mgr.zone.IsInGuildMap()) this._HideEventCues();
     else this._HideQuizReward();
     Mgr.player.shortPanel?.UpdateBottomChatMessage();
-    if (Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_GUILDBOSS && this.isExistGuildBoss)
-      Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(bossCell, AutoPathParam.CreateAutoFight());
   }
 
   /**

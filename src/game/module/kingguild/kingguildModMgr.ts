@@ -49,7 +49,7 @@ export class KingguildModMgr {
       Mgr.uiMgr.HidePanelByType('RazezPanelExt');
   }
 
-  OnMapChanged(): void {
+  OnMapReached(): void {
     if (this._isOnWarMap) WalkToWar();
   }
 

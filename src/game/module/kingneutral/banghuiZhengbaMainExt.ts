@@ -68,6 +68,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
 
   override OnHide(): void {
     super.OnHide();
+    this.imgTips.visible = false;
     MainButtonLight.HideLight(this.btnGo);
   }
 

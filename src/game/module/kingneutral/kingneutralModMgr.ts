@@ -55,7 +55,7 @@ export class KingneutralModMgr {
       Mgr.uiMgr.HidePanelByType('RazezPanelExt');
   }
 
-  OnMapChanged(): void {
+  OnMapReached(): void {
     if (Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_KINGNEUTRAL) WalkToWar();
   }
 }

@@ -38,7 +38,7 @@ export class YoujianPanelExt extends YoujianPanel {
 
   override OnHide(): void {
     super.OnHide();
-    if (!this.isKept) Mgr.friend.RemoveEmptyChats();
+    Mgr.friend.RemoveEmptyChats();
   }
 
   get friendPanel(): FriendPanelExt | undefined {

@@ -20,4 +20,9 @@ export class ERenGuMainExt extends ERenGuMain {
     gridAward.x = (this.imgBg.width - gridAward.width * goods.length) / 2;
     ShowItems(gridAward, goods);
   }
+
+  override OnHide(): void {
+    super.OnHide();
+    this.imgTips.visible = false;
+  }
 }

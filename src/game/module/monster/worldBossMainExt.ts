@@ -58,6 +58,11 @@ export class WorldBossMainExt extends WorldBossMain {
     this.Update();
   }
 
+  override OnHide(): void {
+    super.OnHide();
+    this.imgTips.visible = false;
+  }
+
   override Update(): void {
     const { worldBossList, killBossNum } = Mgr.monster;
     this.wheel.SetBosses(worldBossList.Values());

@@ -25,7 +25,7 @@ export class ChangeNamePanelExt extends ChangeNamePanel {
 
   override OnShow(): void {
     super.OnShow();
-    if (!this.isKept) this.editName.SetText('');
+    this.editName.SetText('');
     this.Update();
   }
 

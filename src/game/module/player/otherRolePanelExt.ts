@@ -81,12 +81,6 @@ export class OtherRolePanelExt extends OtherRolePanel {
     }
   }
 
-  /** After a reconnection the window opens again with the record that it already has. */
-  override OnShow(): void {
-    super.OnShow();
-    if (this.isKept) this._ShowPage();
-  }
-
   /** Called when the role may have become a friend, or may have another office in the guild. */
   override Update(): void {
     const brief = this._roleBriefInfo;

@@ -122,7 +122,7 @@ export class PlayerFight {
 
   /** Stops auto-fight, if it is on or about to start. */
   StopAutoFightIfOn(): void {
-    if (this.isAutoFight || this._requestedState === ON) this.TryStopAutoFight();
+    if (this.isAutoFight || this.isAutoFightRequested) this.TryStopAutoFight();
   }
 
   /** Called when the captain is on another map: auto-fight attacks nothing until the player is there. */
@@ -150,6 +150,11 @@ export class PlayerFight {
   /** True if auto-fight is on, and the player hasn't asked to stop it. */
   get isAutoFightWanted(): boolean {
     return this.isAutoFight && this._requestedState !== OFF;
+  }
+
+  /** True if the server hasn't answered the request to start auto-fight yet, or the connection was lost before it. */
+  get isAutoFightRequested(): boolean {
+    return this._requestedState === ON;
   }
 
   /** Asks the server to stop auto-fight. Enemies that the player taps before the answer are fought by hand. */
@@ -361,7 +366,7 @@ export class PlayerFight {
     Mgr.task.OnRevived();
     // The revival may have moved the player to another place on the map.
     const ReturnToFight = () => {
-      for (const fight of [Mgr.kingguild, Mgr.kingneutral, Mgr.guild]) fight.OnMapChanged();
+      for (const fight of [Mgr.kingguild, Mgr.kingneutral, Mgr.guild]) fight.OnMapReached();
       if (Mgr.team.followState) Mgr.team.StartFollow();
     };
     TimerUtil.SetTimeout(this, ReturnToFight, returnDelayMs);

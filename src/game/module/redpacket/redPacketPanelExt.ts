@@ -61,8 +61,6 @@ export class RedPacketPanelExt extends RedPacketPanel {
 
   override OnHide(): void {
     super.OnHide();
-    // After a lost connection the packet is still there.
-    if (this.isKept) return;
     this._StopCountdown();
     if (!this._isSettled) Mgr.redpacket.OfferAgain();
   }

@@ -175,7 +175,7 @@ export class ForgeStage {
       this._itemImage.SetImage(url);
       this._itemImage.visible = true;
     };
-    UIRes.LoadOtherRes(SplitUrl(url)[0], { Callback: ShowImage, ErrCallback() {} });
+    UIRes.LoadOtherRes(SplitUrl(url)[0], { Callback: ShowImage, ErrCallback() {}, waitsForServer: true });
   }
 
   // Effects of a try

@@ -40,7 +40,7 @@ export const PurchaseDialog = <View extends new (...args: any[]) => PurchaseView
 
     override OnShow(): void {
       super.OnShow();
-      if (!this.isKept) this.countField.Set(1);
+      this.countField.Set(1);
       MainButtonLight.ShowLight(this.btnBuy);
     }
 

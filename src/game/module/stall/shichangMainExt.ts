@@ -68,11 +68,9 @@ export class ShichangMainExt extends ShichangMain {
   override OnShow(): void {
     super.OnShow();
     ShowFigure(this.imgModel, merchantModel);
-    if (!this.isKept) {
-      this.editTxt.SetText('');
-      this.cNum = noCategory;
-      this.ChangeMenu(StallUtil.TYPE_PLAYER_EQUIP);
-    }
+    this.editTxt.SetText('');
+    this.cNum = noCategory;
+    this.ChangeMenu(StallUtil.TYPE_PLAYER_EQUIP);
     this._timer = TimerUtil.TimeUpdate(() => Mgr.stall.RefreshGoods(), this, refreshIntervalSeconds);
     this.Update();
   }

@@ -84,7 +84,7 @@ export class SwordModMgr {
   }
 
   /** Starts auto-fight. On the last peak the player goes for the sword first, if no one holds it. */
-  OnMapChanged(): void {
+  OnMapReached(): void {
     if (!this.IsInZoneMap()) return;
     if (this._curlayer >= lastFloor && !this.npcOwnerName) this.GoToSwordNpc();
     else Mgr.player.TryStartAutoFight();

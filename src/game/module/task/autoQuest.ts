@@ -123,7 +123,8 @@ export class AutoQuest extends PlayerGoal {
     const { _interruption: was } = this;
     const { task, kind, isChosen } = this._goal;
     if (!Mgr.mainPlayer?.IsDeadState()) this._interruption = null;
-    if (Mgr.player.isAutoFightWanted) {
+    // A dungeon's countdown may have ended meanwhile, and its request was lost.
+    if (Mgr.player.isAutoFightWanted || Mgr.player.isAutoFightRequested) {
       if (was && was.map !== Mgr.sceneMap.nMapId) this._ContinueAfterInterruption(was);
       else Mgr.player.TryStartAutoFight();
     }

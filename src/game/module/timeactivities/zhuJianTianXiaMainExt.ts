@@ -39,4 +39,9 @@ export class ZhuJianTianXiaMainExt extends ZhuJianTianXiaMain {
     super.OnShow();
     if (Mgr.monster.bossPanel) Mgr.monster.bossPanel.btnGo.visible = true;
   }
+
+  override OnHide(): void {
+    super.OnHide();
+    this.imgTips.visible = false;
+  }
 }

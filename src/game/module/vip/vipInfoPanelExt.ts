@@ -96,11 +96,9 @@ export class VipInfoPanelExt extends VipInfoPanel {
 
   override OnShow(): void {
     super.OnShow();
-    if (!this.isKept) {
-      this.__firstTime = false;
-      this._shownModel = null;
-      this._lastVipLevel = -1;
-    }
+    this.__firstTime = false;
+    this._shownModel = null;
+    this._lastVipLevel = -1;
     Mgr.vip.SendReqVipDataInfoMessage();
     MainButtonLight.ShowLight(this.btnBug);
     this.Update();

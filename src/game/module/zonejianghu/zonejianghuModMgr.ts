@@ -17,7 +17,10 @@ const noTimer = -1;
 const floorsPerMap = 4;
 const stairsCell = { x: 54, y: 41 };
 const climbDelayMs = 3000;
-/** During this quest the player leaves the tower after this floor, so that the main quest goes on. */
+/**
+ * This quest has a floor of its own with this number. The player leaves the tower after it, so that the main quest goes
+ * on.
+ */
 const towerQuestId = 10_089;
 const towerQuestFloor = 4;
 
@@ -44,7 +47,8 @@ export class ZonejianghuModMgr {
   }
 
   RecvResJianghuResultToClientMessage({ stepId, result }: ResJianghuResultToClientMessage): void {
-    if (stepId === towerQuestFloor && Mgr.task.aCurTaskId === towerQuestId) this._LeaveAfterDelay();
+    if (stepId === towerQuestFloor && Mgr.task.aCurTaskId === towerQuestId && !Mgr.zone.isOnTowerClimb)
+      this._LeaveAfterDelay();
     else if (result === victoryResult) Mgr.zone.ShowAfterLastWords(() => this._ShowVictory(stepId));
     else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
   }

@@ -24,7 +24,7 @@ const pointOffers: readonly (readonly [points: number, times: number, prize: Goo
   [400, 3, [item.bossChest]],
   [500, 3, [item.greatInsight]],
   [1000, 1, [gemItemId(1, 4)]],
-  [3000, 1, [maskItemNamed('月下仙')]],
+  [3000, 1, [maskItemNamed('东煌剑心')]],
 ];
 
 /** The weekly festival (武林庆典). */

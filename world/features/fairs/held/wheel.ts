@@ -23,7 +23,7 @@ const pointRewards: readonly (readonly [points: number, prize: Goods])[] = [
 
 /** The shop for luck (福缘), and how many of each a player can buy in a week. */
 const luckOffers: readonly (readonly [luck: number, times: number, prize: Goods])[] = [
-  [3000, 1, [maskItemNamed('九尾狐仙')]],
+  [3000, 1, [maskItemNamed('紫衣龙王')]],
   [1000, 1, [gemItemId(2, 4)]],
   [500, 3, [item.greatInsight]],
   [400, 3, [item.bossChest]],
