@@ -9,7 +9,17 @@ import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import type { SceneActiveObject } from '../obj/sceneActiveObject';
 import { AutoPathParam, AutoPathParamNONE } from './autoPathParam';
-import { CanMove, CellCentre, IsSame, JumpLine, JumpRange, type MovePlan, MustStayOnFoot, PlanMove } from './movePlan';
+import {
+  CanMove,
+  CellCentre,
+  IsSame,
+  JumpLine,
+  JumpRange,
+  type MovePlan,
+  MustStayOnFoot,
+  OpenCellOf,
+  PlanMove,
+} from './movePlan';
 import { ReadTaskPath, type TaskStep } from './taskPath';
 
 const { RUN, JUMP, JUMP_FLY, JUMP_SKY2, MOVEMOMENT, DEAD } = EnumActionType;
@@ -155,7 +165,7 @@ export class AutoPathControl {
       this._RequestFlight(topt, param);
       return;
     }
-    const line = JumpLine(start, topt, JumpRange());
+    const line = JumpLine(OpenCellOf(this.oCo!), topt, JumpRange());
     if (!line.length) return;
     this.oAutoParam = param;
     this.ExcuteJump(line.map(CellCentre));
