@@ -201,6 +201,15 @@ test('a player who loses the connection with the last attack has won after the l
   expect(countOf(role, money.freeGold)).toBeGreaterThanOrEqual(gold + 20);
 });
 
+test('after a reload at the victory the client knows the tower floor that was cleared', async () => {
+  const game = await testGame({ level: 60 });
+  Mgr.zone.SendReqZoneEnterToGameMessage(17_001);
+  game.pass(8000);
+  beatWave(game);
+  game.logInAgain();
+  expect([Mgr.zone.IsInZoneMap(), Mgr.zonejianghu.nowWave]).toEqual([false, 1]);
+});
+
 test('a dungeon begins only when the player has loaded its map', async () => {
   const game = await testGame({ level: 20 });
   const run = game.world.runs.open(Q_zone.Get(dungeonQuest.zone)!, [game.player], {});

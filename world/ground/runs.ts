@@ -147,9 +147,11 @@ export class Run {
     return Math.max(0, Math.ceil((this.beginsAt - this.world.now) / 1000));
   }
 
-  /** All players are dead or gone, and nobody is on the way. */
+  /** All players are dead or gone, and nobody is on the way, or has just lost the connection. */
   get isWipedOut(): boolean {
-    return !this.isAwaited && !this.players.some((player) => isAliveAt(player, this.line));
+    const { world } = this;
+    const mayReturn = this.isAwaited || [...this.roleIds].some((id) => world.mayReconnect(world.roles.byId(id)!));
+    return !mayReturn && !this.players.some((player) => isAliveAt(player, this.line));
   }
 
   send(message: Message): void {
