@@ -456,7 +456,9 @@ test('the tracker shows the targets of a dungeon in place of the quests, but kee
   expect(isListShown()).toBe(false);
   const { world, player, pass } = await testGame({ level: 20 });
   world.changeMap(player, entranceOf(mapList.guild.id));
-  pass(5000);
+  // The player is sent home soon, since no event is on.
+  while (Mgr.sceneMap.nMapId !== mapList.guild.id) pass(100);
+  pass(100);
   expect([Mgr.sceneMap.nMapId, isListShown()]).toEqual([mapList.guild.id, true]);
 });
 
