@@ -72,6 +72,16 @@ test.each([
   expect(isOpen()).toBe(false);
 });
 
+test('a window that opens with an answer doesn’t cover the page that the player has turned to', async () => {
+  const { pass } = await slowGame({ level: 60 });
+  const window = Mgr.uiMgr.ShowPanelByType('PlayerPanelExt');
+  pass(3 * latencyMs);
+  Press(button('EquipPanelExt.btnShizhuang'));
+  Press(window.sbtnZuoqi);
+  pass(3 * latencyMs);
+  expect(Mgr.uiMgr.VisibleWindows()).toEqual([window]);
+});
+
 test('a window that opens with an answer doesn’t cover one that was opened meanwhile', async () => {
   const { pass } = await slowGame({ level: 60 });
   const bar = Mgr.map.miniMapPanel!;

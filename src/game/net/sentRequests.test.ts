@@ -114,7 +114,7 @@ test('an answer opens no window after the player has turned away', () => {
   };
   const openAnother = () => {
     requests.OnClicked(requests.list);
-    patch(Mgr.uiMgr, { VisibleWindows: () => [{}] });
+    patch(Mgr.uiMgr, { VisibleWindows: () => [{ openPage: {} }] });
   };
   const abandon = () => requests.ForbidWindows(ReqReslineStratumUpToGameMessage);
   expect([mayOpen(false), mayOpen(true), mayOpen(false, abandon), mayOpen(false, openAnother)]).toEqual([

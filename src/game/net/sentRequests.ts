@@ -31,8 +31,8 @@ interface RequestEntry extends SentRequest {
   isAnswered: boolean;
   /** The answer must not open a window. */
   mustNotOpenWindow: boolean;
-  /** The uppermost window right after the click; undefined if the request wasn't caused by one. */
-  windowAtClick?: MUIPanel | null;
+  /** The open page of the uppermost window right after the click; undefined if no click has caused the request. */
+  pageAtClick?: MUIPanel | null;
 }
 
 const textOf = (message: Message): string =>
@@ -41,9 +41,9 @@ const moduleOf = (id: number): number => Math.floor(id / 1000);
 const ruleOf = ({ message }: RequestEntry) => (message.constructor as unknown as MessageClass).answerRule;
 const isPending = ({ isUnanswered, sentAt }: RequestEntry): boolean =>
   isUnanswered && sentAt > touches.now() - maxAnswerMs;
-/** Strips at the edge don't count, since they open and close by themselves. */
-const topWindow = (): MUIPanel | null =>
-  Mgr.uiMgr.VisibleWindows().find((window) => window !== Mgr.tips.cues.strip) ?? null;
+/** The open page of the uppermost window. Strips at the edge don't count, since they open and close by themselves. */
+const topPage = (): MUIPanel | null =>
+  Mgr.uiMgr.VisibleWindows().find((window) => window !== Mgr.tips.cues.strip)?.openPage ?? null;
 
 /**
  * The requests of the last seconds, and which of them are answered. The protocol doesn't say which request a message
@@ -129,7 +129,7 @@ export class SentRequests {
 
   /** Called when a click has sent these requests. */
   OnClicked(requests: readonly SentRequest[]): void {
-    for (const one of this.list) if (requests.includes(one)) one.windowAtClick = topWindow();
+    for (const one of this.list) if (requests.includes(one)) one.pageAtClick = topPage();
   }
 
   /** Called before a message is handled. */
@@ -175,9 +175,9 @@ export class SentRequests {
     return fitting ?? (candidates.length === 1 && touches.now() >= only.answerableFrom ? only : undefined);
   }
 
-  /** False if the player has opened or closed a window since the click that has sent the request. */
+  /** False if the player has turned to another window or page since the click that has sent the request. */
   private _MayOpenWindow(request: RequestEntry | undefined): boolean {
     if (!request || request.answeredAt <= touches.now() - maxAnswerMs) return true;
-    return !request.mustNotOpenWindow && (request.windowAtClick === undefined || request.windowAtClick === topWindow());
+    return !request.mustNotOpenWindow && (request.pageAtClick === undefined || request.pageAtClick === topPage());
   }
 }
