@@ -146,7 +146,7 @@ const catalogue = {
   steedPill: gift(3011, '宝骑直升丹', 'elixir', purple, '化在料里喂下去，够宝骑吃上好一阵。', {
     q_output: '特惠礼包可得',
   }),
-  shimmeringRing: gift(3012, '幻彩戒子', 'jade-coin', purple, '匣里的戒指随光变色，戴上的人出手更准。', {
+  shimmeringRing: gift(3012, '幻彩戒子', 'jade-coin', purple, '匣里的戒指随光变色，戴上的人专打要害。', {
     q_output: '特惠礼包可得',
   }),
   towerChest: gift(3006, '问鼎宝箱', 'treasure', purple, '每登五层，楼主便赠一箱。'),
