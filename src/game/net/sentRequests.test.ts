@@ -97,7 +97,7 @@ test('a refusal ends all waits, and so does time', () => {
   receive(new ResPersonalNoticeMessage({ type: 1 }));
   expect(linesUnderWay()).toEqual([]);
   requests.Add(advance(2), false);
-  now += 5000;
+  now += 4500 + roundTripMs;
   expect(linesUnderWay()).toEqual([]);
   // The next answer belongs to the next request.
   requests.Add(advance(2), false);

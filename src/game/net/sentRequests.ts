@@ -5,7 +5,7 @@ import { Mgr } from '#game/main/mgr';
 import { touches } from '#platform/touch';
 import type { Message, MessageClass } from './protocol';
 
-/** A request that isn't answered by then won't be: the connection was lost. */
+/** A request that isn't answered so long after the usual round trip won't be: the connection was lost. */
 const maxAnswerMs = 4500;
 // Each of these two messages may be the refusal of any request:
 /** A notice, if its type is `refusalNoticeType`. */
@@ -25,6 +25,8 @@ interface RequestEntry extends SentRequest {
   readonly answerableFrom: number;
   /** The answer should have arrived by then, if the connection is as fast as before. */
   readonly overdueFrom: number;
+  /** Without an answer the request counts as lost by then. While files are downloaded, answers take many seconds. */
+  readonly lostFrom: number;
   /** No answer or refusal has arrived yet. */
   isUnanswered: boolean;
   /** Its answer has arrived. After a refusal it may still come, since some notices aren't refusals. */
@@ -39,8 +41,7 @@ const textOf = (message: Message): string =>
   message.getId() + JSON.stringify(message, (_, value) => (value instanceof Long ? value.hexValue : value));
 const moduleOf = (id: number): number => Math.floor(id / 1000);
 const ruleOf = ({ message }: RequestEntry) => (message.constructor as unknown as MessageClass).answerRule;
-const isPending = ({ isUnanswered, sentAt }: RequestEntry): boolean =>
-  isUnanswered && sentAt > touches.now() - maxAnswerMs;
+const isPending = ({ isUnanswered, lostFrom }: RequestEntry): boolean => isUnanswered && touches.now() < lostFrom;
 /** The open page of the uppermost window. Strips at the edge don't count, since they open and close by themselves. */
 const topPage = (): MUIPanel | null =>
   Mgr.uiMgr.VisibleWindows().find((window) => window !== Mgr.tips.cues.strip)?.openPage ?? null;
@@ -96,6 +97,7 @@ export class SentRequests {
     const now = touches.now();
     const module = moduleOf(message.getId());
     const roundTripMs = Mgr.login.heartCostTime ?? 0;
+    const lostFrom = now + roundTripMs + maxAnswerMs;
     const entry: RequestEntry = {
       message,
       module,
@@ -103,7 +105,8 @@ export class SentRequests {
       // The connection may have become faster since the round trip was measured.
       answerableFrom: now + roundTripMs / 2,
       overdueFrom: now + 2 * roundTripMs + maxServerMs,
-      answeredAt: now + (unansweredModules.has(module) ? roundTripMs : maxAnswerMs),
+      lostFrom,
+      answeredAt: unansweredModules.has(module) ? now + roundTripMs : lostFrom,
       isUnanswered: true,
       isAnswered: false,
       mustNotOpenWindow,
