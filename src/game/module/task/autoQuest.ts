@@ -218,6 +218,8 @@ export class AutoQuest extends PlayerGoal {
       else if (!this._followsMainQuest) this.EndActivity();
       else if (aCurTaskId) this._StartQuest(aCurTaskId);
       else if (!this._isNextOpen && aNextTaskId) this.StartTimePassingQuest();
+      // After the last step of the main quest nothing follows by itself.
+      else if (!aNextTaskId) this._SetGoal({ kind: 'none' });
     };
     this._CallLater(GoOn, () => !IsReadingWindow());
   }
