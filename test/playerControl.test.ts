@@ -24,7 +24,7 @@ import { maxHpOf, updateAttributes } from '../world/ground/attributes.ts';
 import { dealDamage } from '../world/ground/combat.ts';
 import { gainExperience } from '../world/ground/experience.ts';
 import { isOpenToMonsters } from '../world/ground/flowField.ts';
-import { cellCenter, distance, entranceOf, firstMapId, gridOf } from '../world/ground/maps.ts';
+import { cellCenter, cellOf, distance, entranceOf, firstMapId, gridOf } from '../world/ground/maps.ts';
 import { item } from '../world/tables/items.ts';
 import { type FieldMonsterName, fieldMonster } from '../world/tables/monsters.ts';
 import { npcByName } from '../world/tables/people.ts';
@@ -677,4 +677,19 @@ test('a tap on an NPC or a monster ends the walk on which the player was', async
   Mgr.monster.ClickSceneMonster(beast());
   pass(10_000);
   expect(arrived).not.toHaveBeenCalled();
+});
+
+test('the main quest goes on after a fight by hand on the way to an NPC', async () => {
+  const game = await testGame({ level: 22, kept: far(10_223) });
+  const { pass, player, role, world } = game;
+  trainRole(role);
+  const hero = Mgr.mainPlayer!;
+  for (let i = 0; i < 200 && !hero.IsMoving(); i++) pass(100);
+  pass(500);
+  const { x, y } = player.positionAt(world.now);
+  player.line!.spawnMonster(fieldMonster('boar').id, [cellOf(x), cellOf(y)]);
+  Mgr.player.shortPanel!.skillArry[0].ClickCallback({} as Touch);
+  pass(300);
+  expect([hero.IsMoving(), hero.IsAttackAction()]).toEqual([false, true]);
+  waitForDialogue(game);
 });
