@@ -50,7 +50,8 @@ function spawnGroup(
   for (let i = 0; i < q_num; i++) {
     const angle = (i / q_num) * Math.PI * 2;
     const [column, row] = [x + (Math.cos(angle) * q_radius) / 2, y + (Math.sin(angle) * q_radius) / 2].map(Math.round);
-    line.spawnMonster(q_monster, isOpenCell(line.grid, column, row) ? [column, row] : [x, y]).nextPlanAt = ignoresUntil;
+    line.spawnMonster(q_monster, isOpenCell(line.grid, column, row) ? [column, row] : [x, y]).noticesFrom =
+      ignoresUntil;
   }
 }
 
