@@ -158,7 +158,7 @@ export class ConvoyModMgr {
     this.remainTime = remainTime;
     if (remainTime) this._endsAtSeconds = Mgr.login.GetServerTime() / 1000 + remainTime;
     if (period) this.OnConvoyStatusUpdated();
-    else this.OnConvoyEnded();
+    else if (this.isHuSong) this.OnConvoyEnded();
   }
 
   RecvResConvoyMidToClientMessage({ convoytype, period }: ResConvoyMidToClientMessage): void {
