@@ -109,6 +109,17 @@ test('a team of three wins on the battle server, gets the rewards at home, and g
   expect([world.runs.of(role), Mgr.crossteam.myTeam?.memberinfo.length]).toEqual([undefined, 1]);
 });
 
+test('a player who comes to the battle server too late stays at home, and doesn’t go hunting', async () => {
+  const { pass, skipTime, role, world } = await startTeamDungeon();
+  // Its next step would end a hunt.
+  Mgr.task.StopMainQuest();
+  network.latencyMs = () => 60;
+  pass(1000);
+  delayAnswers(() => skipTime(20_000));
+  pass(10_000);
+  expect([world.runs.of(role), Mgr.msgMgr.IsInCross(), Mgr.player.isAutoFight]).toEqual([undefined, false, false]);
+});
+
 test('a player who leaves in the middle of the fight is taken home, and not called back', async () => {
   const game = await enterBattleServer();
   const { run, home, role, pass, world } = game;

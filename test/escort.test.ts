@@ -225,6 +225,15 @@ test('the reward is only paid once, on the spot; a defeat costs a part of it', a
   HasAll();
 });
 
+test('an escort is over although the connection was lost before the result arrived', async () => {
+  const game = await testGame({ level: 30, kept: { escort: under() } });
+  waitFor(game, () => IsShown('TaskNpcTalkMainExt'));
+  game.loseAnswers(() => Press(Mgr.uiMgr.GetPanelByType('TaskNpcTalkMainExt')!.btnGet));
+  game.pass(5000);
+  expect([escortOf(game.role).stage, Mgr.msgMgr.state]).toEqual([0, 'playing']);
+  expect([Mgr.convoy.isHuSong, IsShown('HusongTimeCueExt')]).toEqual([false, false]);
+});
+
 test('at midnight a notice tells of new escorts, and the current one doesn’t count for them', async () => {
   const { player, world, skipTime, pass } = await testGame({ level: 30 });
   const left: number[] = [];

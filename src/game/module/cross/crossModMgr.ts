@@ -81,7 +81,8 @@ export class CrossModMgr {
     Mgr.zone.SetCurrentZoneType(noZoneType);
     if (!Mgr.mainPlayer) return;
     Mgr.task._taskTrackPanel?.ClearPlayerInZoneTeam();
-    if (!Mgr.player.isAutoFight) return;
+    // The countdown has requested it, and the answer may be on its way.
+    if (!Mgr.player.isAutoFight && !Mgr.player.isAutoFightRequested) return;
     Mgr.player._StopAutoFight();
     // Otherwise the server would start auto-fight again after a reload of the page.
     Mgr.player.TryStopAutoFight();

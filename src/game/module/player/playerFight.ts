@@ -91,11 +91,6 @@ export class PlayerFight {
   private readonly _autoFightSpot = new AutoFightSpot();
   private readonly _dodge = new DodgeControl();
 
-  /** Called when the connection is lost: the last request gets no answer. */
-  OnLineLost(): void {
-    this._requestedState = null;
-  }
-
   // Auto-fight: the server turns it on and off, and the client chooses the enemies.
 
   StartOrStopAutoFight(): void {

@@ -128,11 +128,11 @@ export class AutoQuest extends PlayerGoal {
     const { _interruption: was } = this;
     const { task, kind, isChosen } = this._goal;
     if (!Mgr.mainPlayer?.IsDeadState()) this._interruption = null;
-    // A dungeon's countdown may have ended meanwhile, and its request was lost.
+    // The last request to start or stop it may be lost, such as that at the end of a dungeon's countdown.
     if (Mgr.player.isAutoFightWanted || Mgr.player.isAutoFightRequested) {
       if (was && was.map !== Mgr.sceneMap.nMapId) this._ContinueAfterInterruption(was);
       else Mgr.player.TryStartAutoFight();
-    }
+    } else Mgr.player.StopAutoFightIfOn();
     if (!task) return;
     this._CallLater(() => {
       const isInside = IsInOrEnteringDungeon();
