@@ -67,6 +67,8 @@ const allowedDifferences: readonly [place: RegExp, why: string][] = [
   [/zone\.jingyan/, 'the next wave'],
   [/imgMorvelNum|_lastWordsByGid|task\._goal|isFindBoss|fightStateId/, 'alternating texts, and the current goal'],
   [/imgEffect|imgStand|btnKaifu#\d+ .*imglab\d/, 'a pulsating glow, and a clock of pictures'],
+  [/itemFlight\._delaySeconds/, 'nearly 0'],
+  [/^open btnDuoren DuorenPanelExt\.imgA\.labTime/, 'a countdown'],
   [/^open btnDating\/2/, 'its clock changes once a minute'],
   [/FriendPanelExt.*(labCue|sbtn\d+)$|(sbtn\w+|btnJilu|list|imgQianghua|gridEquip\d+) does nothing/, 'already chosen'],
   [/resline\._lines|_pendingEvents/, 'created on demand'],

@@ -515,6 +515,18 @@ test('a team that has waited for long outlasts a short loss of the connection', 
   expect(Mgr.crossteam.isInteam).toBe(true);
 });
 
+test('a full team starts even if the connection is lost just then', async () => {
+  const { role, server, world, page, pass } = await lobby();
+  Press(page.btnChuangjian1);
+  network.latencyMs = () => 500;
+  const { requests } = Mgr.msgMgr;
+  while (!requests.GetUnanswered(cross.ReqStartCrossTeamZoneClientToGameMessage).length) pass(50);
+  server.dropAllPeers();
+  network.latencyMs = () => 0;
+  pass(20_000);
+  expect(world.runs.of(role)?.zone.q_id).toBe(raid);
+});
+
 test('a captain has time to invite friends before strangers join', async () => {
   const { server, player, page, pass } = await lobby();
   const bai = new HeadlessClient(server.context, '白露');

@@ -211,7 +211,9 @@ test('what was chosen in a window stays chosen when combat power or goods change
     const visibleTexts = () => [...textsOn(window).values()].join().replace(/[\d:]+/g, '');
     for (let i = 0; i < pressableWidgets().length; i++) {
       const control = pressableWidgets()[i];
-      if (control.id.startsWith('btn') || control instanceof MUICheckBox) continue;
+      // A tap on a piece melts it.
+      const isChoice = !control.id.startsWith('btn') && !nameOf(control).startsWith('RonglianMainExt.grid');
+      if (!isChoice || control instanceof MUICheckBox) continue;
       const before = visibleTexts();
       control.ClickCallback(pointOn(control, (below) => Math.min(1, below - 1)) as never);
       pass(400);

@@ -303,3 +303,12 @@ test('the player’s window has only tabs of open features, and shows new gear a
   pass(50);
   expect(update).toHaveBeenCalled();
 });
+
+test('a new name may have the space behind it that phones’ keyboards add', async () => {
+  const { role, pass } = await testGame({ goods: [[item.renameCard, 1]] });
+  const { editName, btn1 } = Mgr.uiMgr.ShowPanelByType('ChangeNamePanelExt');
+  editName.SetText('听雪 ');
+  Press(btn1);
+  pass(100);
+  expect(role.name).toBe('听雪');
+});

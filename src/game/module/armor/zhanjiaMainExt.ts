@@ -88,7 +88,7 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
 
   private _ChangeLook(step: number): void {
     const { length } = WingsLookTable.all;
-    this._index = step < 0 ? (this._index + length - 1) % length : Math.min(this._index + 1, length - 1);
+    this._index = (this._index + step + length) % length;
     this.SetProperty();
     this._ShowModel();
   }

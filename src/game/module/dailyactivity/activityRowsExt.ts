@@ -195,9 +195,9 @@ export class ZhekouListExt extends ZhekouList implements ActivityRow {
       (flag) => Number.parseInt(GetFlagValue(flag) ?? '', 10) || 0,
     );
     const missingGold = price - attributeData.TotalGold();
-    if (VIP < vip) Mgr.tips.ShowNotice('VIP等级不足！');
+    if (status === TAKEN) Mgr.tips.ShowNotice('已经卖完了！');
+    else if (VIP < vip) Mgr.tips.ShowNotice('VIP等级不足！');
     else if (missingGold > 0) Mgr.tips.alert.NoEnoughGold(missingGold);
-    else if (status === TAKEN) Mgr.tips.ShowNotice('已经卖完了！');
     else Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(activityId);
   }
 }

@@ -165,8 +165,9 @@ export class TeHuiLiBaoPanelExt extends TeHuiLiBaoPanel implements ActivityPanel
     const { activityId, status, GetFlagValue } = this.curData!;
     const price = Number.parseInt(GetFlagValue(flags.F_NEW_PRICE) ?? '', 10) || 0;
     const missingGold = price - Mgr.player.mainPlayer.attributeData.TotalGold();
-    if (missingGold > 0) Mgr.tips.alert.NoEnoughGold(missingGold);
-    else if (status > ActivityStatus.TAKEN) Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(activityId);
+    if (status <= ActivityStatus.TAKEN) Mgr.tips.ShowNotice('已经领取过了');
+    else if (missingGold > 0) Mgr.tips.alert.NoEnoughGold(missingGold);
+    else Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(activityId);
   }
 
   /** Called after a purchase. The next pack of the series may have taken the tab. */

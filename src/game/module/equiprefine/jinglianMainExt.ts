@@ -156,7 +156,8 @@ export class JinglianMainExt extends JinglianMain {
   // Refining
 
   private _StartRefining(isAuto: boolean): void {
-    this._ChangeAutoRefineState(isAuto);
+    // While the connection is lost, there is no answer that would lead to the next refining.
+    this._ChangeAutoRefineState(isAuto && Mgr.msgMgr.state === 'playing');
     this.AutoRefineHeader();
   }
 

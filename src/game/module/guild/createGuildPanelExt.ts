@@ -38,7 +38,7 @@ export class CreateGuildPanelExt extends CreateGuildPanel {
   }
 
   private _CreateGuild(): void {
-    const name = this.editCue.GetText();
+    const name = this.editCue.GetText().trim();
     const missingGold = this._costGold - Mgr.player.mainPlayer.attributeData.TotalGold();
     if (!name) Mgr.tips.ShowNotice('请输入帮会名');
     else if (name.length > maxGuildNameLength) Mgr.tips.ShowNotice('帮会名长度超出');

@@ -35,9 +35,8 @@ const figureScale = 0.86;
 export class GuildMemberExt extends GuildMember implements TableSource {
   private _table!: MUITableView;
   private _members: MemberInfo[] = [];
-  private _order: MemberOrder = defaultOrder;
-  /** For each column: true if its last tap sorted in reverse order. */
-  private readonly _isReversedByColumn = new Map<MUILabel, boolean>();
+  /** How the player has sorted the list; null in the default order. */
+  private _sorting: { column: MUILabel; isReversed: boolean; order: MemberOrder } | null = null;
   private _chosenId: Long | null = null;
   private _figure!: FigureStand;
   private _timer = 0;
@@ -64,9 +63,12 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   private _SortOnTap(head: MUILabel, order: MemberOrder, secondOrder: MemberOrder): void {
     head.SetTouchEnabled(true);
     head.OnClick(() => {
-      const isReversed = this._isReversedByColumn.get(head) === false;
-      this._isReversedByColumn.set(head, isReversed);
-      this._order = (a, b) => (isReversed ? order(b, a) : order(a, b)) || secondOrder(a, b) || defaultOrder(a, b);
+      const isReversed = this._sorting?.column === head && !this._sorting.isReversed;
+      this._sorting = {
+        column: head,
+        isReversed,
+        order: (a, b) => (isReversed ? order(b, a) : order(a, b)) || secondOrder(a, b) || defaultOrder(a, b),
+      };
       this.Update();
     });
   }
@@ -76,7 +78,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     MainButtonLight.ShowLight(this.btnApplyMember);
     this.Refresh();
     this._timer = TimerUtil.TimeUpdate(this.Refresh, this, refreshSeconds);
-    this._order = defaultOrder;
+    this._sorting = null;
     this._RequestDetails(this._chosenId ?? Mgr.player.mainPlayer.sid, false);
     this.Update();
   }
@@ -98,7 +100,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
 
   /** Called when a list of members has arrived. The player's sorting ends unless the page had requested the list. */
   CallBackProp(): void {
-    if (!Mgr.msgMgr.requests.GetAnswered(ReqGuildGetMemberListMessage)) this._order = defaultOrder;
+    if (!Mgr.msgMgr.requests.GetAnswered(ReqGuildGetMemberListMessage)) this._sorting = null;
   }
 
   override Update(): void {
@@ -108,7 +110,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     // The chosen member has left the guild: the player is shown instead.
     if (members.length && !members.some(isChosen)) this._RequestDetails(Mgr.player.mainPlayer.sid, false);
     this._members = (this.sbtnGouxuan.GetState() === 'check' ? members.filter(isOnlineMember) : [...members]).sort(
-      this._order,
+      this._sorting?.order ?? defaultOrder,
     );
     this._table.ReloadData();
     const maxMembers = MaxMembers(Mgr.guild.ownGuild?.level ?? 0);

@@ -36,7 +36,7 @@ export class ChangeNamePanelExt extends ChangeNamePanel {
   }
 
   private _ChangeName(): void {
-    if (this._itemsNum) Mgr.player.SendReqPlayerChangeNameMessage(this.editName.GetText());
+    if (this._itemsNum) Mgr.player.SendReqPlayerChangeNameMessage(this.editName.GetText().trim());
     else Mgr.tips.ShowNotice('改名卡不足');
   }
 }

@@ -32,6 +32,7 @@ const voiceBitByChannel: Readonly<Record<number, number>> = {
   [EnumChatChannelType.PRIVATE]: Bit._CHAT_WIFI_PRIVATE,
 };
 
+const AreDifferent = (one: object, other: object) => JSON.stringify(one) !== JSON.stringify(other);
 const HasBit = (field: number, mask: number | undefined) => mask === undefined || (field & mask) !== 0;
 
 /** The player's settings, which the server stores. Screens change a record and send all of it. */
@@ -50,6 +51,13 @@ export class PlugsetModMgr {
   }
 
   RecvResPlugSetInfoMessage({ plugsetinfo, sysSetInfo, chatSetInfo }: ResPlugSetInfoMessage): void {
+    // After a reconnection the settings here are newer: a change may have been lost with the connection.
+    if (this._isLoaded) {
+      if (AreDifferent(this._plugSetInfo, plugsetinfo)) this.SendReqPlugSetInfoMessage(this._plugSetInfo);
+      if (AreDifferent(this._sysSetInfo, sysSetInfo)) this.SendReqSetMenuStatusMessage(this._sysSetInfo);
+      if (AreDifferent(this._chatSetInfo, chatSetInfo)) this.SendReqSetChatSetMessage(this._chatSetInfo);
+      return;
+    }
     this._plugSetInfo = plugsetinfo;
     this._sysSetInfo = sysSetInfo;
     this._chatSetInfo = chatSetInfo;

@@ -165,7 +165,8 @@ export class QianhuaMainExt extends QianhuaMain {
   // Strengthening
 
   private _StartStrengthening(isAuto: boolean): void {
-    this._ChangeAutoUpState(isAuto);
+    // While the connection is lost, there is no result that would lead to the next try.
+    this._ChangeAutoUpState(isAuto && Mgr.msgMgr.state === 'playing');
     this.SendEquipStrengh();
   }
 

@@ -49,8 +49,8 @@ export class RefiningModMgr {
     this.isAutoBuying = false;
   }
 
-  /** Stops auto-strengthening after a reconnect: the result that it waits for may be lost. */
-  OnGameEntered(): void {
+  /** Stops auto-strengthening: the result that it waits for may be lost. */
+  OnLineLost(): void {
     this._strengthenPage?._ChangeAutoUpState(false);
   }
 

@@ -30,6 +30,11 @@ export class PHBPanelExt extends PHBPanel {
     this.rankingPage.scrollTabs.ScrollToTop();
   }
 
+  override UpdateFromServer(): void {
+    super.UpdateFromServer();
+    this.rankingPage.UpdateFromServer();
+  }
+
   override OnHide(): void {
     super.OnHide();
     Mgr.msgMgr.requests.ForbidWindows(ReqToplistToGameMessage);

@@ -47,6 +47,11 @@ export class DuorenPanelExt extends DuorenPanel {
     this.ShowContentByType(this.zonetype);
   }
 
+  override UpdateFromServer(): void {
+    super.UpdateFromServer();
+    this.mainPanel.UpdateFromServer();
+  }
+
   override OnHide(): void {
     super.OnHide();
     Mgr.crossteam.teamChanged.Remove(this.mainPanel.ReportReadyOrStart, this.mainPanel);

@@ -159,6 +159,11 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     this.RequestTeams();
   }
 
+  /** The request to start may be lost with the connection: the next list of teams repeats it. */
+  override UpdateFromServer(): void {
+    this._hasRequestedStart = false;
+  }
+
   RequestTeams(): void {
     if (this._zoneId) this._window.lobbyRequests.RequestTeams(this._zoneId, this.isJoin);
   }
