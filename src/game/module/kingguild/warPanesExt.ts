@@ -178,7 +178,7 @@ const FindSeal = () => Mgr.sceneObj.aNpcList.find(({ nBodyModelId }) => nBodyMod
 
 const gateText = '时间紧迫，请速速攻破城门，进入内城，5分钟后城门将彻底关闭，无法进入，击破城门可获得丰厚奖励。';
 /** Shown until the server has sent the state of the war. */
-const unknownSealText = ['玉玺持有人：', '玉玺位置：', '当前被持有时间：', '继续持有多久'].join('<br>');
+const unknownSealText = ['玉玺持有人：', '玉溪位置', '当前呗持有时间', '继续持有多久'].join('<br>');
 
 /** The quest tracker during the royal war: first its outer city, then the inner city with the seal. */
 export class KingNeutralTaskTrackPanelExt extends WarPane {
@@ -191,7 +191,7 @@ export class KingNeutralTaskTrackPanelExt extends WarPane {
 
   constructor(area: Node) {
     super(area);
-    this.SetText(this.labTitle, '[定时活动] 王城领地战');
+    this.SetText(this.labTitle, '[定时活动] 王城领地站');
     this.SetText(this.labTarget, Underline('攻破城门进入内城'));
     this.UpdateView();
   }
