@@ -212,6 +212,8 @@ test('what was chosen in a window stays chosen when combat power or goods change
     for (let i = 0; i < pressableWidgets().length; i++) {
       const control = pressableWidgets()[i];
       if (control.id.startsWith('btn') || control instanceof MUICheckBox) continue;
+      // A tap melts the piece in the cell, and chooses nothing.
+      if (nameOf(control).startsWith('RonglianMainExt.gridItem')) continue;
       const before = visibleTexts();
       control.ClickCallback(pointOn(control, (below) => Math.min(1, below - 1)) as never);
       pass(400);
