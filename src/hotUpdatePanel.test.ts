@@ -245,6 +245,8 @@ test('a running client finds a newer version, but no forged one and none for a n
     await vi.waitFor(() => expect(requestedPaths).toEqual(['project.manifest']), maxWaitMs);
   }
   await vi.waitFor(() => expect(onFound).toHaveBeenCalledTimes(1), maxWaitMs);
+  // Otherwise the host would remove its update, if the first attempt to read the list had failed.
+  expect(storage.getItem('ProvenVersion')).toBe('2001');
 });
 
 test('only clients with channel software ask the gateway, and start without its answer if it fails', async () => {

@@ -48,12 +48,18 @@ function DeleteUpdates(): void {
   if (folder) files.removeFolder(folder);
 }
 
+const IsListMissing = ({ kind }: UpdateEvent) => kind === 'manifestDownloadFailed' || kind === 'manifestParseFailed';
+
 /** Checks the content server's list of files. Only a higher version than the local one counts as an update. */
 const CreateAssetsManager = (folder: string, onEvent: (event: UpdateEvent) => void): AssetsManager =>
   new AssetsManager(
     folder,
     { url: GameConfig.CDN_URL, key: GameConfig.updateKey, hostVersion: GameConfig.hostVersion },
-    onEvent,
+    (event) => {
+      // The host removes an update that has never read a signed list, since no other could replace it.
+      if (!IsListMissing(event)) storage.setItem('ProvenVersion', installedGame.version);
+      onEvent(event);
+    },
     HotUpdatePanel.prototype.CompareVersion,
   );
 
@@ -241,16 +247,13 @@ export class HotUpdatePanel extends Node {
   }
 
   CheckCallback(event: UpdateEvent): void {
-    // The host removes an update that has never read a signed list, since no other could replace it.
-    const isListRead = event.kind !== 'manifestDownloadFailed' && event.kind !== 'manifestParseFailed';
-    if (isListRead) storage.setItem('ProvenVersion', installedGame.version);
     if (event.kind === 'newVersion') this.StartUpdate();
     else if (event.kind === 'upToDate') this._StartInstalledGame();
     else if (event.kind === 'hostTooOld') {
       // An update can replace the page, but not the host.
       const place = GameConfig.WEB_SITE && `：${GameConfig.WEB_SITE}`;
       this._WaitForTouch(`新版本需要重新下载客户端${place}（点击屏幕继续）`, () => this.UpdateFinish());
-    } else if (event.kind === 'manifestDownloadFailed' || event.kind === 'manifestParseFailed') {
+    } else if (IsListMissing(event)) {
       this._ShowStatus('下载更新列表失败');
       this.UpdateFinish();
     }

@@ -311,6 +311,15 @@ test('a player who logs out during the countdown isn’t expected on the battle 
   expect([accept.mock.calls.length, world.battleServer.isInvited(player)]).toEqual([0, false]);
 });
 
+test('a player who leaves the team during the countdown isn’t taken to the battle server', async () => {
+  const { server, pass } = await startTeamDungeon();
+  pass(1000);
+  const accept = vi.spyOn(server.battle, 'accept');
+  Mgr.crossteam.SendReqLeaveCrossTeamClientToGameMessage();
+  pass(10_000);
+  expect([accept.mock.calls.length, Mgr.uiMgr.IsPanelShowByName('AlertExt')]).toEqual([0, false]);
+});
+
 test('messages to the battle server keep the connection to the home server alive', async () => {
   const { player, pass } = await enterBattleServer();
   vi.advanceTimersByTime(70_000);

@@ -51,6 +51,7 @@ import { item } from '../world/tables/items.ts';
 import { fieldMonster } from '../world/tables/monsters.ts';
 import { mainQuestSteps } from '../world/tables/story.ts';
 import { network, ports, type TestGame, tap, testGame, waitForCue } from './game.ts';
+import { finishedQuests } from './sessions.ts';
 
 const Press = (button: MUIButton) => button.ClickCallback({} as Touch);
 /** Closes the first dialogue, for which cues would wait. */
@@ -272,6 +273,18 @@ test('cues wait during an escort', async () => {
   pass(20_000);
   expect(seen).toEqual([]);
   Mgr.convoy.isHuSong = false;
+  waitForCue({ pass }, 'AwardZhanshiExt');
+});
+
+test('cues wait until an event is over, also if no quest follows it', async () => {
+  const { pass } = await testGame({ level: 8, kept: { tasks: finishedQuests() } });
+  Mgr.uiMgr.HideWindows();
+  const { seen, Offer } = recordCues();
+  Mgr.task.SetChosenGoal({ kind: 'event' });
+  Offer(CueKind.PACKET, 'AwardZhanshiExt');
+  pass(20_000);
+  expect(seen).toEqual([]);
+  Mgr.task.EndEvent();
   waitForCue({ pass }, 'AwardZhanshiExt');
 });
 

@@ -201,6 +201,15 @@ test('a player who loses the connection with the last attack has won after the l
   expect(countOf(role, money.freeGold)).toBeGreaterThanOrEqual(gold + 20);
 });
 
+test('after a reload at the victory the client knows the tower floor that was cleared', async () => {
+  const game = await testGame({ level: 60 });
+  Mgr.zone.SendReqZoneEnterToGameMessage(17_001);
+  game.pass(8000);
+  beatWave(game);
+  game.logInAgain();
+  expect([Mgr.zone.IsInZoneMap(), Mgr.zonejianghu.nowWave]).toEqual([false, 1]);
+});
+
 test('a dungeon begins only when the player has loaded its map', async () => {
   const game = await testGame({ level: 20 });
   const run = game.world.runs.open(Q_zone.Get(dungeonQuest.zone)!, [game.player], {});
@@ -225,6 +234,19 @@ test('a player who leaves after a defeat against a story boss isn’t led back u
   Mgr.task.FollowMainQuest();
   pass(20_000);
   expect(runOf(game)?.state).toBe('open');
+});
+
+test('the main quest leads back into its dungeon when the time has run out', async () => {
+  const held = [{ id: 1, model: 10_030, done: [0] }];
+  const game = await testGame({ level: 18, kept: { tasks: { held, last: 10_029, lastId: 1, branches: [] } } });
+  const { pass } = game;
+  for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
+  Mgr.task.FollowMainQuest();
+  pass(20_000);
+  const run = runOf(game)!;
+  while (run.state === 'open') pass(10_000);
+  pass(25_000);
+  expect([run.state, runOf(game)?.state]).toEqual(['lost', 'open']);
 });
 
 test('after a crash of the server a player whose dungeon is gone stands on the map before it', async () => {
@@ -437,10 +459,16 @@ test('in a dungeon the client learns of the new day only after leaving it', asyn
   expect(told().slice(2, 5)).toEqual([1, 2, 4]);
 });
 
-test('the tracker shows the targets of a dungeon in place of the quests', async () => {
+test('the tracker shows the targets of a dungeon in place of the quests, but keeps the quests on the guild’s map', async () => {
   const isListShown = () => Mgr.task._taskTrackPanel!.taskListview.visible;
   await enterByQuest();
   expect(isListShown()).toBe(false);
+  const { world, player, pass } = await testGame({ level: 20 });
+  world.changeMap(player, entranceOf(mapList.guild.id));
+  // The player is sent home soon, since no event is on.
+  while (Mgr.sceneMap.nMapId !== mapList.guild.id) pass(100);
+  pass(100);
+  expect([Mgr.sceneMap.nMapId, isListShown()]).toEqual([mapList.guild.id, true]);
 });
 
 test('the vacant gate leads up the same tower, with the same highest floor', async () => {

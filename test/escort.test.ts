@@ -179,6 +179,13 @@ test.each([1, 2])('after a login on leg %i the cart is there, and its time has r
   waitForCue({ pass }, 'HuSongDefeatedExt');
 });
 
+test('an escort that ends while the connection is dead is over after the reconnection', async () => {
+  const { missMessages, pass } = await testGame({ level: 30, kept: { escort: under() } });
+  missMessages(() => Mgr.convoy.SendReqConvoyGiveupToGameMessage());
+  pass(5000);
+  expect([Mgr.convoy.isHuSong, Mgr.convoy.period]).toEqual([false, 0]);
+});
+
 test.each([
   [1, false],
   [25, true],

@@ -382,8 +382,13 @@ test('a player is found by the exact name, asked once, and can be written to fro
   const page = window.ChangePanel<AddFriendPanelExt>(window.ADD_FRIEND_PANEL) as any;
   expect(page._rows[0].labName.GetString()).toBe('沈青');
   page.editCue.SetText('沈');
+  const answer = vi.spyOn(page, 'UpdataSearchedPercenInfo').mockImplementationOnce(() => page.Update());
+  page.btnFace.ClickCallback(null);
+  expect(page.labCue.GetString()).not.toContain('没有叫');
+  answer.mockRestore();
   page.btnFace.ClickCallback(null);
   expect(page._resultRow.visible).toBe(false);
+  expect(page.labCue.GetString()).toContain('没有叫“沈”的人');
   page.editCue.SetText('沈青');
   page.btnFace.ClickCallback(null);
   page._resultRow.btnAdd.ClickCallback(null);

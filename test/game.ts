@@ -94,7 +94,8 @@ class LocalSocket implements Pick<Socket, keyof Socket> {
         writable: true,
         remoteAddress: 'here',
         write: (bytes) => isReceivingNothing || this.receive(Uint8Array.from(bytes)),
-        end: drop,
+        // Messages that were sent before still arrive.
+        end: () => deliverLater(onTheWay.toClient, drop),
         destroy: drop,
       });
     });
@@ -122,7 +123,7 @@ class LocalSocket implements Pick<Socket, keyof Socket> {
   close(): void {
     if (!this.connected) return;
     this.connected = false;
-    // Messages that were sent before still arrive.
+    // So do the client's.
     deliverLater(onTheWay.toServer, () => deliver(() => this.connection?.closed()));
   }
 }

@@ -110,6 +110,17 @@ test('a hundred newer mails don’t hide a reward, and a ticked empty mail doesn
   expect(gold() - before).toBe(7);
 });
 
+test('the window opens the first unread mail, and none that was claimed before the login', async () => {
+  const { player, world, logInAgain } = await testGame();
+  for (const title of ['甲', '乙']) {
+    sendMail(player, { title, text: '', goods: [{ model: money.freeGold, num: 7 }] });
+    world.skipTime(1000);
+  }
+  mailbox(player).letters.at(-1)!.isClaimed = true;
+  logInAgain();
+  expect(openMailWindow().youjianPanel!.labTitle.GetString()).toBe('甲');
+});
+
 test('on a slow connection the mail that was tapped last is deleted', async () => {
   const { player, pass } = await testGame();
   for (const title of ['甲', '乙']) {

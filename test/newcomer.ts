@@ -9,13 +9,9 @@ import type { Touch } from '#platform/touch';
 import { endAttack, type TestGame } from './game.ts';
 
 const tickMs = 100;
-/**
- * How often a newcomer presses what is highlighted, answers a window, and taps the tracker when idle, in ticks of 100
- * ms.
- */
+/** How often a newcomer presses what is highlighted, and answers a window, in ticks of 100 ms. */
 const pressEveryTicks = 5;
 const answerEveryTicks = 20;
-const maxIdleTicks = 40;
 /** From this level on the main quest goes on by itself. */
 const autoQuestLevel = 8;
 /** Maximum seconds for a step of the main quest. */
@@ -119,10 +115,10 @@ function describeState({ player, world }: TestGame): string {
 }
 
 /**
- * Plays a newcomer who only does what the game asks for, until `level`. Returns the steps after which the newcomer was
- * idle.
+ * Plays a newcomer who only does what the game asks for, until `level`, and taps the tracker when idle. Returns the
+ * steps after which the newcomer was idle.
  */
-export function playNewcomer(game: TestGame, level: number): string[] {
+export function playNewcomer(game: TestGame, level: number, maxIdleSeconds = 4): string[] {
   const { pass, role } = game;
   const idleSteps: string[] = [];
   // Side quests and the parts of an interlude are steps as well, daily quests aren't.
@@ -142,7 +138,7 @@ export function playNewcomer(game: TestGame, level: number): string[] {
     if (ticks % pressEveryTicks === 0) pressHighlighted();
     // A beaten player who waits for the revival isn't idle.
     idleTicks = isBusy() || !role.hp || readWindows.some(Mgr.uiMgr.IsPanelShowByName) ? 0 : idleTicks + 1;
-    if (idleTicks < maxIdleTicks) continue;
+    if (idleTicks * tickMs < maxIdleSeconds * 1000) continue;
     // Below that level, and after looking at a new feature, one tap on the tracker may be needed.
     if (role.level >= autoQuestLevel && Mgr.task.aCurTaskId && Mgr.task.isAutoTask) idleSteps.push(`idle ${step}`);
     tapTracker();

@@ -114,11 +114,23 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<PlayTest> {
  * page lacks.
  */
 export const limitFrameRate = (gap: number) => `{
-  const ask = requestAnimationFrame.bind(window);
-  let shown = 0;
+  const [ask, cancel] = [requestAnimationFrame, cancelAnimationFrame].map((one) => one.bind(window));
+  // The browser's requests, by the numbers that the page knows.
+  const requests = new Map();
+  let [shown, lastNumber] = [0, 0];
   window.requestAnimationFrame = (draw) => {
-    const look = (now) => (now !== shown && now - shown < ${gap} ? ask(look) : draw((shown = now)));
-    return ask(look);
+    const number = ++lastNumber;
+    const look = (now) => {
+      if (now !== shown && now - shown < ${gap}) return void requests.set(number, ask(look));
+      requests.delete(number);
+      draw((shown = now));
+    };
+    requests.set(number, ask(look));
+    return number;
+  };
+  window.cancelAnimationFrame = (number) => {
+    cancel(requests.get(number));
+    requests.delete(number);
   };
 }`;
 

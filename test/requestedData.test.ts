@@ -6,6 +6,8 @@ import { testGame } from './game.ts';
 test('data that the server sends only on request is there after the login, and opens no window', async () => {
   const kept = { honours: { owned: [], rank: 3, worn: 0, done: {} } };
   const { unsentMessages, pass } = await testGame({ level: 80, mustRequestData: true, kept });
+  // The managers request their data one after the other.
+  pass(1000);
   const { title, fasion, disguise, monster } = Mgr;
   expect([title.cTouxian, fasion.fashionList, disguise.disguiseList]).not.toContain(null);
   expect(monster.worldBossList.Size()).toBeGreaterThan(0);

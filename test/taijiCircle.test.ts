@@ -73,6 +73,18 @@ test('the rows for quests start them, and lead a player without a guild to the g
   expect(Mgr.uiMgr.IsPanelShowByName('GuildPanelExt')).toBe(true);
 });
 
+test('the row for escorts changes nothing below their level', async () => {
+  const { pass } = await testGame({ level: 20 });
+  const { goal } = Mgr.task;
+  Mgr.player.TryStartAutoFight();
+  pass(100);
+  const panel = openPage(EnumGrossipType.TYPE_DAY);
+  pass(400);
+  Press(rowsIn(panel, RazezFrameExt).find((row) => row.labName.GetString().includes('押送物资'))!);
+  pass(1000);
+  expect(Mgr.task.goal).toBe(goal);
+});
+
 test('only a look of the taiji circle that was reached can be worn, and others see it', async () => {
   const { player, pass } = await testGame({ level: 30, kept: { circleOfDays: { level: 6, worn: 1, exp: 0 } } });
   Mgr.gossip.SendReqGossipVitalityFightToGameMessage(11);

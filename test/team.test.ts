@@ -43,7 +43,7 @@ import {
   joinGuild,
 } from '../world/features/guilds/guilds.ts';
 import { createResidents } from '../world/features/residents/residents.ts';
-import { teamOf } from '../world/features/team/team.ts';
+import { teamOf, teamsOf } from '../world/features/team/team.ts';
 import { appearanceModelsOf } from '../world/ground/appearance.ts';
 import { maxHpOf, roleCombatPower, updateAttributes } from '../world/ground/attributes.ts';
 import { dealDamage } from '../world/ground/combat.ts';
@@ -264,6 +264,22 @@ test('an invitation has one answer, in time, from the invited player', () => {
   pass(100);
   expect(team.members).toHaveLength(2);
   expect(Mgr.uiMgr.IsPanelShowByName('TeamPanelExt')).toBe(false);
+});
+
+test('two players who have each founded a team and invite each other end up in one', () => {
+  const { pass, player } = game;
+  found();
+  does(bai, new ReqCreateTeamMessage());
+  does(bai, new ReqInviteTeamMessage({ playerid: player.id }));
+  Mgr.team.SendReqInviteTeamMessage(bai.player.id);
+  pass(100);
+  const ownTeam = new Long(teamOf(player)!.id);
+  Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
+  pass(100);
+  does(bai, new ReqInviteTeamSelectMessage({ teamid: ownTeam, select: 1 }));
+  expect(names()).toEqual(['白露', '李听雨']);
+  expect(teamsOf(game.world)).toHaveLength(1);
+  expect(refusals(bai)).toEqual(['邀请已送出', '李听雨加入了队伍']);
 });
 
 test('only the captain decides about applicants, and only those who are online can join', () => {
@@ -714,6 +730,15 @@ test('an applicant who has withdrawn leaves the list, and one who was dropped ca
   expect(waiting()).toEqual(['苏晚晴']);
   game.pass(301_000);
   expect([waiting(), Mgr.team.applyMark.count]).toEqual([[], 0]);
+});
+
+test('an applicant who withdraws while the captain’s connection is dead leaves the list', () => {
+  found();
+  const applicants = [bai, meet('苏晚晴')];
+  for (const one of applicants) does(one, new ReqJoinTeamMessage({ teamid: teamid() }));
+  game.missMessages(() => does(bai, new ReqCreateTeamMessage()));
+  game.pass(5000);
+  expect(Mgr.team.applyList.Values().map(({ memberName }) => memberName)).toEqual(['苏晚晴']);
 });
 
 test('a captain who leaves the team has no applicants any more', () => {

@@ -112,13 +112,16 @@ function slay(monster: Monster, by: Hero) {
 test('a monster can be killed, strikes back, gives experience, and respawns', () => {
   const { world, hero, role, monster, strike } = meet();
   const heard: unknown[] = [];
+  let wasHurt = false;
   for (let blows = 0; monster.hp && blows < 40; blows++) {
     strike();
     world.skipTime(800);
+    // The wound may have healed by the end.
+    wasHurt ||= role.hp < maxHpOf(role);
     heard.push(...hero.news().map(({ constructor }) => constructor));
   }
   expect(monster.hp).toBe(0);
-  expect(role.hp).toBeLessThan(maxHpOf(role));
+  expect(wasHurt).toBe(true);
   const order = [ResFightBroadcastMessage, ResAttackResultMessage, ResMonsterDieMessage, ResPlayerAddExpMessage];
   const places = order.map((type) => heard.indexOf(type));
   expect(places.every((place, i) => place >= 0 && (!i || place > places[i - 1]))).toBe(true);

@@ -72,3 +72,12 @@ test('a phone can create any account but a game master’s, and log in to that o
   await owner.next(ResCreateCharacterMessage);
   await (await logIn('掌门')).next(ResCreateCharacterMessage);
 });
+
+test('a phone that closes its connection has left at once', async () => {
+  const stream = createWebSocketStream(new WebSocket(relayUrl(await gamePortOf())));
+  const phone = await ScriptedClient.over(stream);
+  phone.send(ReqLoginMessage, { name: '过客', password: 'secret' });
+  await phone.next(ResCreateCharacterMessage);
+  stream.end();
+  await expect.poll(() => world.game.world.players.has('过客'), { timeout: 5000 }).toBe(false);
+});

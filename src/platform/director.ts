@@ -11,6 +11,7 @@ import type { Scene } from './scene';
 import type { Texture } from './texture';
 import { touches } from './touch';
 import { updates } from './updates';
+import { webPage } from './webPage';
 import { designSize, safeArea, winSize } from './winSize';
 
 type RendererModule = typeof import('./renderer');
@@ -370,7 +371,8 @@ export const director = {
   },
 
   restart(): void {
-    location.reload();
+    if (webPage) void webPage.reload();
+    else location.reload();
   },
 
   /** Ends the game, though the page may stay open. Whatever would go on without frames ends with the event. */

@@ -12,6 +12,9 @@ type Services = {
 const maxVersionCheckMs = 3000;
 /** A new file that isn't read within this time stays only in the browser's cache. */
 const maxUnreadMs = 30_000;
+/** Before the page is loaded anew, its web server must answer within this time. */
+const reloadCheckSeconds = 10;
+const reloadRetryMs = 1000;
 
 async function readJson(url: string) {
   const answer = await fetch(url);
@@ -202,6 +205,20 @@ class WebPage {
     const [, folder] = /<base href="([^"]+)"/.exec(page) ?? [];
     // The folder's name is the version, a date of fixed length.
     return !!folder && this.below(folder).href > this.programUrl;
+  }
+
+  /**
+   * Loads the page anew as soon as the web server answers. A phone that wakes has no network for a moment: the browser
+   * would replace the game by an error, which an app on the home screen has no button to leave.
+   */
+  async reload(): Promise<void> {
+    const isServerThere = () =>
+      fetchFully(location.href, { cache: 'no-cache', timeout: reloadCheckSeconds }).then(
+        () => true,
+        () => false,
+      );
+    while (!(await isServerThere())) await new Promise((done) => setTimeout(done, reloadRetryMs));
+    location.reload();
   }
 }
 

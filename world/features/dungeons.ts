@@ -494,6 +494,8 @@ export default module(({ answers, world }) => {
     const currentZoneType = world.runs.of(player.role!)?.zone.q_zone_type;
     for (const type of [...limitedZoneTypes, kind.experience, kind.tower])
       if (type !== currentZoneType) sendProgress(player, type);
+    // At a login outside, the player is still in the run that has ended.
+    if (currentZoneType !== undefined) playersToUpdate.add(player);
   };
   world.dayBegan.add(sendAllProgress);
   world.mapEntered.add((player) => {

@@ -55,7 +55,8 @@ const skillReadyTimes = new WeakMap<Role, Map<number, number>>();
 function readySkill(player: Player, id: number, now: number): Q_skill_model | null {
   const skill = learntSkill(player, id);
   if (!skill || skill.q_trigger_type === passiveTrigger || !isAlive(player) || isStunned(player)) return null;
-  if (isRageSkill(skill) && player.role!.rage < rageRules()[1]) return null;
+  // A rage skill may follow any other at once.
+  if (isRageSkill(skill)) return player.role!.rage < rageRules()[1] ? null : skill;
   return (skillReadyTimes.get(player.role!)?.get(id) ?? 0) > now + attackTolerance.clockMs ? null : skill;
 }
 

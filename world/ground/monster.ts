@@ -55,6 +55,8 @@ export class Monster {
   readonly damageByRole = new Map<Role, number>();
   /** Damage by helpers, who get neither. */
   readonly damageByHelper = new Map<Role, number>();
+  /** Before this time it notices nobody, and answers no call for help, in milliseconds of the world's clock. */
+  noticesFrom = 0;
   /** When it plans its path again, can attack again, and respawns, in milliseconds of the world's clock. */
   nextPlanAt = 0;
   nextAttackAt = 0;
@@ -218,7 +220,7 @@ export class Monster {
     this.respawnsAt = 0;
     this.placeAt(this.home);
     this.nextStrollAt = now + this.row.q_patrol_time;
-    this.nextPlanAt = now + noticeDelayMs;
+    this.noticesFrom = now + noticeDelayMs;
   }
 
   forgetFight(): void {

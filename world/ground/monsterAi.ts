@@ -107,7 +107,8 @@ export class MonsterAi {
 
   private findTarget(monster: Monster, now: number): boolean {
     const { q_evasive_style: monsterAggression, q_eyeshot: sight } = monster.row;
-    if (monsterAggression !== aggression.hunter || now < monster.nextPlanAt) return false;
+    const { noticesFrom, nextPlanAt } = monster;
+    if (monsterAggression !== aggression.hunter || now < Math.max(noticesFrom, nextPlanAt)) return false;
     monster.nextPlanAt = now + planEveryMs;
     for (const [player, cell] of this.attackablePlayers)
       if (cellDistance(monster.cell, cell) <= sight && !monster.ignoresPlayer?.(player)) {

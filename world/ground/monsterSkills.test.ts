@@ -72,6 +72,21 @@ test('guard gives the monster a shield', () => {
   expect(buffsOf(one).map(({ model }) => model)).toEqual([buffIds.shield]);
 });
 
+test('a call for help brings a monster, but not right after it has respawned, when no client has created it yet', () => {
+  const { world, context } = gameServer();
+  const { player } = new Hero(context, '李听雨');
+  const [{ cell }] = player.line!.monsters;
+  player.line!.removeAllMonsters();
+  const [one, other] = [0, 1].map(() => player.line!.spawnMonster(bossModel, cell));
+  const callHelp = () => useSkill(one, player, Q_skill_model.Get(`${monsterSkillIds.rally}_1`)!);
+  other.revive(world.now);
+  callHelp();
+  expect(other.prey).toBeNull();
+  other.noticesFrom = world.now;
+  callHelp();
+  expect(other.prey).toBe(player);
+});
+
 test('a boss that is killed during its attack hits nobody any more', () => {
   vi.spyOn(rng, 'random').mockReturnValue(0.5);
   const { world, context } = gameServer();

@@ -50,7 +50,8 @@ function spawnGroup(
   for (let i = 0; i < q_num; i++) {
     const angle = (i / q_num) * Math.PI * 2;
     const [column, row] = [x + (Math.cos(angle) * q_radius) / 2, y + (Math.sin(angle) * q_radius) / 2].map(Math.round);
-    line.spawnMonster(q_monster, isOpenCell(line.grid, column, row) ? [column, row] : [x, y]).nextPlanAt = ignoresUntil;
+    line.spawnMonster(q_monster, isOpenCell(line.grid, column, row) ? [column, row] : [x, y]).noticesFrom =
+      ignoresUntil;
   }
 }
 
@@ -147,9 +148,11 @@ export class Run {
     return Math.max(0, Math.ceil((this.beginsAt - this.world.now) / 1000));
   }
 
-  /** All players are dead or gone, and nobody is on the way. */
+  /** All players are dead or gone, and nobody is on the way, or has just lost the connection. */
   get isWipedOut(): boolean {
-    return !this.isAwaited && !this.players.some((player) => isAliveAt(player, this.line));
+    const { world } = this;
+    const mayReturn = this.isAwaited || [...this.roleIds].some((id) => world.mayReconnect(world.roles.byId(id)!));
+    return !mayReturn && !this.players.some((player) => isAliveAt(player, this.line));
   }
 
   send(message: Message): void {

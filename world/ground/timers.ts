@@ -8,30 +8,30 @@ interface Timer {
 
 /** Callbacks to be run later, checked at each tick. */
 export class Timers {
-  private pending: Timer[] = [];
+  private readonly pending = new Set<Timer>();
 
   /** Calling the result cancels it. `cancelAllOf` cancels all of an owner's. */
   add(owner: object | null, dueAt: number, callback: () => void): () => void {
     const timer = { owner, dueAt, callback };
-    this.pending.push(timer);
-    return () => {
-      this.pending = this.pending.filter((other) => other !== timer);
-    };
+    this.pending.add(timer);
+    return () => void this.pending.delete(timer);
   }
 
   cancelAllOf(owner: object): void {
-    this.pending = this.pending.filter((timer) => timer.owner !== owner);
+    for (const timer of this.pending) if (timer.owner === owner) this.pending.delete(timer);
   }
 
   runDue(now: number): void {
-    if (!this.pending.some(({ dueAt }) => dueAt <= now)) return;
-    const due = this.pending.filter(({ dueAt }) => dueAt <= now).sort((a, b) => a.dueAt - b.dueAt);
-    this.pending = this.pending.filter(({ dueAt }) => dueAt > now);
-    for (const { callback } of due)
+    const due: Timer[] = [];
+    for (const timer of this.pending) if (timer.dueAt <= now) due.push(timer);
+    for (const timer of due.sort((a, b) => a.dueAt - b.dueAt)) {
+      // An earlier one may have cancelled it.
+      if (!this.pending.delete(timer)) continue;
       try {
-        callback();
+        timer.callback();
       } catch (error) {
         if (!(error instanceof Refusal)) console.error(error);
       }
+    }
   }
 }

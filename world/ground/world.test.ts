@@ -14,3 +14,12 @@ test('all map grids are built before the first player comes, who would have to w
   await expect.poll(() => [...builtGrids]).toEqual(Object.values(mapList).map(({ id }) => id));
   world.close();
 });
+
+test('a timer can cancel another one that is due in the same tick', () => {
+  const world = new World(null);
+  const cancelled = vi.fn();
+  world.after(null, 10, () => cancel());
+  const cancel = world.after(null, 20, cancelled);
+  world.skipTime(100);
+  expect(cancelled).not.toHaveBeenCalled();
+});

@@ -47,8 +47,15 @@ export const goodsTriples = (...list: readonly Goods[]): string =>
 
 export const toJson = (value: unknown): string => JSON.stringify(value);
 
-/** Columns for random attributes: the chances of none to three of them in percent, each a tenth of the piece's own. */
+/**
+ * Columns for random attributes: the chances of none to three of them in percent, each a tenth of the piece's own, but
+ * never 0.
+ */
 export const randomAttributeColumns = (baseAttributes: Attributes) => ({
   q_extraNum: toJson([70, 21, 7, 2]),
-  q_extraAttributes: attributeText(multiplyAttributes(baseAttributes, 0.1)),
+  q_extraAttributes: attributeText(
+    Object.fromEntries(
+      Object.entries(multiplyAttributes(baseAttributes, 0.1)).map(([name, value]) => [name, Math.max(1, value)]),
+    ),
+  ),
 });

@@ -264,15 +264,19 @@ const createGrantedSkill = (id: number, name: string, attributes: Attributes, q_
     q_shortcut: 2,
     q_tips: '随身技能',
     // The player keeps the skill, whatever is worn.
-    q_desc: '自身攻击增加{1}点。',
+    q_desc: attributes.critDamage ? '自身攻击增加{1}点，暴击伤害增加{2}%。' : '自身攻击增加{1}点。',
   },
-  levelColumns: (level) => ({
-    q_skill_user: 3,
-    q_trigger_type: 2,
-    q_attribute: attributeText(attributesAt(attributes, level)),
-    q_fight_bonus: powerPerLevel * level,
-    q_introduce: `[${attributesAt(attributes, level).attack}]`,
-  }),
+  levelColumns: (level) => {
+    const { attack, critDamage } = attributesAt(attributes, level);
+    return {
+      q_skill_user: 3,
+      q_trigger_type: 2,
+      q_attribute: attributeText(attributesAt(attributes, level)),
+      q_fight_bonus: powerPerLevel * level,
+      // Critical damage is in hundredths of a percent.
+      q_introduce: `[${critDamage ? [attack, critDamage / 100] : attack}]`,
+    };
+  },
 });
 
 /** Combat power of a disguise, with that of its skill. */

@@ -129,7 +129,9 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
   for (const { q_monsterid, q_goods } of listOf(Q_monster_dropprob))
     for (const [model, , chance] of JSON.parse(String(q_goods ?? '[]')) as number[][])
       if (chance) addDrop(model, Number(q_monsterid), chance);
-  for (const { q_item, q_monster_id } of listOf(Q_tujian)) addDrop(Number(q_item), Number(q_monster_id), 1);
+  // Bosses always drop their picture for the album.
+  for (const { q_item, q_monster_id } of listOf(Q_tujian))
+    addDrop(Number(q_item), Number(q_monster_id), bosses.has(Number(q_monster_id)) ? alwaysChance : 1);
   for (const { q_boss_id, q_goods, q_activity_reward, q_the_last_hit } of listOf(Q_boss_world)) {
     for (const { model } of treasuresOf(Number(q_boss_id))) addDrop(model, Number(q_boss_id), 1);
     // Rewards of bounty bosses depend on a promotion.

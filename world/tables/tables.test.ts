@@ -21,6 +21,7 @@ import { openTables, randomNames, tablePack } from './build.ts';
 import { findProblems, groupByTable } from './check.ts';
 import { item } from './items.ts';
 import { npcMails } from './letters.ts';
+import { quizQuestions } from './quiz.ts';
 import { remarksByNpcId } from './remarks.ts';
 import { type Row, rows, type Table } from './rows.ts';
 import { wings } from './wardrobe.ts';
@@ -241,6 +242,15 @@ test('no text is too long for the dialog, letter or bubble that shows it', () =>
     ...[...remarksByNpcId.values()].flat().filter(([, says]) => isLong(says, bubble)),
   ];
   expect(long).toEqual([]);
+});
+
+test('no answer of the quiz is another one of its subject with a word added, such as 九 and 九碗', () => {
+  const isNumber = (text: string) => /^[零一二三四五六七八九十百千万]+$/.test(text);
+  const twins = Object.values(quizQuestions).flatMap((questions) => {
+    const answers = questions.map(([, answer]) => answer);
+    return answers.filter((one) => !isNumber(one) && answers.some((other) => other !== one && one.includes(other)));
+  });
+  expect(twins).toEqual([]);
 });
 
 test('a star of a growth line gives more than all failed tries before it', () => {

@@ -190,6 +190,23 @@ test('an unreadable copy is downloaded again with the next request', async () =>
   expect(await open()).toBe(undefined);
 });
 
+test('if the list that comes with the program can’t be read at once, the layouts are late, not missing', async () => {
+  GameConfig.isListInstalled = true;
+  const layouts = deflateSync('{"b":{"type":"MUIPanel"}}');
+  const digest = createHash('sha256').update(layouts).digest('hex');
+  content[`${digest}.res`] = layouts;
+  const list = versionListFile({ res: { ui: { json: { 'layouts.res': `${layouts.length} ${digest}` } } } });
+  UIRes.viewUrls.add('tips/one');
+  const late: unknown[] = [];
+  for (const bytes of ['damaged', list]) {
+    await writeFile(join(page.folder, 'program/contentlist.res'), bytes);
+    if (!late.length) await restartClient();
+    late.push(await new Promise((done) => UIRes.LoadBundle(done)));
+  }
+  expect([late, UIRes.uiPanelJsonMap.has('b')]).toEqual([[true, undefined], true]);
+  GameConfig.isListInstalled = false;
+});
+
 test('content without the file of all layouts has them one by one, loaded before any screen opens', async () => {
   content['res/ui/json/tips/one.json'] = '{"type":"MUIPanel"}';
   UIRes.viewUrls.clear();

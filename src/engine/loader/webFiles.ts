@@ -126,7 +126,10 @@ function DownloadFile(path: string, callback: () => void, canWait: boolean): voi
     return;
   }
   if (GameConfig.isListInstalled && !serverDigests.has(path)) {
-    logError(`the server has no ${path}`);
+    logError(`the server's list has no ${path}`);
+    // An empty list couldn't be read, and says nothing of the file.
+    if (serverDigests.size) unansweredPaths.delete(path);
+    else unansweredPaths.add(path);
     callback();
     return;
   }

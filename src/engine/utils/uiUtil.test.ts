@@ -1,5 +1,6 @@
 import '#platform/headless';
 import { expect, test, vi } from 'vitest';
+import { Filter } from '#engine/filter/filter';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import '#engine/ui/base/controls';
 import { MUIImage } from '#engine/ui/base/image';
@@ -66,9 +67,11 @@ test('an icon whose atlas loads late replaces the default, and no window waits f
   UIRes.uiResPanelMap.set('public', { 'gift.png': frame });
   const icon = UIUtil.GetIconByUrl('goods/7.png', 'public/gift.png');
   expect([icon._url, UIRes.IsLoadingWithin(icon)]).toEqual(['public/gift.png', false]);
+  // The cell has been greyed out meanwhile, as for a reward that is claimed.
+  Filter.GrayScale(icon);
   vi.spyOn(LoadMgr, 'LoadTexture').mockImplementation((...[, , , atlas]: any[]) => atlas.complete(frames));
   UIRes.LoadIconRes('goods', { Callback() {}, ErrCallback() {} });
-  expect(icon._url).toBe('goods/7.png');
+  expect([icon._url, icon.children.map(({ gray }) => gray)]).toEqual(['goods/7.png', [true]]);
   // There is no such icon.
   expect(UIUtil.GetIconByUrl('goods/8.png', 'public/gift.png')._url).toBe('public/gift.png');
 });

@@ -63,6 +63,8 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   private _lastMsgID = 0;
   private _state: ConnectionState = 'away';
   private _loginTimer: number | undefined;
+  /** How often the main connection was lost. */
+  lossCount = 0;
   /** The main connection was last lost while the player was on the battle server. */
   private _wasOnBattleServer = false;
   private _nextUpdateQuestionMs = 0;
@@ -218,6 +220,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     }
     if (this._state === 'away') return;
     this._msgMgr.Close();
+    this.lossCount++;
     this._isLastPressUnanswered ||= this._answerPossibleFrom >= this._lastReceivedAt;
     // The connection to the battle server ends with the main one.
     const isOnBattleServer = !!this._crossSocket?.IsConnectedOrConnecting();

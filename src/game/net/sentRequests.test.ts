@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { Long } from '#engine/net/long';
+import { CollectRequests, UIHooks } from '#engine/ui/base/uiHooks';
 import { Mgr } from '#game/main/mgr';
 import { ReqGetMailAttachmentMessage } from '#game/module/mail/mailMessages';
 import { ReqPlayerStopMessage } from '#game/module/map/mapMessages';
@@ -80,12 +81,23 @@ test('a window’s requests are repeated if they ask for data, and the player ha
   expect(repeated()).toEqual([]);
 });
 
+test('only requests that a window has sent itself are repeated with it, not an earlier one without an answer', () => {
+  requests.Add(advance(1), false);
+  now += 100;
+  requests.Add(new ReqPlayerStopMessage(), false);
+  // By then the list has forgotten the later one of the two, but not the first.
+  now += roundTripMs + 5000;
+  patch(UIHooks, { SentRequests: () => requests.list });
+  const sent = CollectRequests(() => requests.Add(new ReqReslineIllusionToGameMessage(), false));
+  expect(sent).toEqual([requests.list.at(-1)]);
+});
+
 test('a refusal ends all waits, and so does time', () => {
   requests.Add(advance(1), false);
   receive(new ResPersonalNoticeMessage({ type: 1 }));
   expect(linesUnderWay()).toEqual([]);
   requests.Add(advance(2), false);
-  now += 5000;
+  now += 4500 + roundTripMs;
   expect(linesUnderWay()).toEqual([]);
   // The next answer belongs to the next request.
   requests.Add(advance(2), false);
@@ -102,7 +114,7 @@ test('an answer opens no window after the player has turned away', () => {
   };
   const openAnother = () => {
     requests.OnClicked(requests.list);
-    patch(Mgr.uiMgr, { VisibleWindows: () => [{}] });
+    patch(Mgr.uiMgr, { VisibleWindows: () => [{ openPage: {} }] });
   };
   const abandon = () => requests.ForbidWindows(ReqReslineStratumUpToGameMessage);
   expect([mayOpen(false), mayOpen(true), mayOpen(false, abandon), mayOpen(false, openAnother)]).toEqual([

@@ -5,7 +5,7 @@ import { Mgr } from '#game/main/mgr';
 import { touches } from '#platform/touch';
 import type { Message, MessageClass } from './protocol';
 
-/** A request that isn't answered by then won't be: the connection was lost. */
+/** A request that isn't answered so long after the usual round trip won't be: the connection was lost. */
 const maxAnswerMs = 4500;
 // Each of these two messages may be the refusal of any request:
 /** A notice, if its type is `refusalNoticeType`. */
@@ -25,25 +25,26 @@ interface RequestEntry extends SentRequest {
   readonly answerableFrom: number;
   /** The answer should have arrived by then, if the connection is as fast as before. */
   readonly overdueFrom: number;
+  /** Without an answer the request counts as lost by then. While files are downloaded, answers take many seconds. */
+  readonly lostFrom: number;
   /** No answer or refusal has arrived yet. */
   isUnanswered: boolean;
   /** Its answer has arrived. After a refusal it may still come, since some notices aren't refusals. */
   isAnswered: boolean;
   /** The answer must not open a window. */
   mustNotOpenWindow: boolean;
-  /** The uppermost window right after the click; undefined if the request wasn't caused by one. */
-  windowAtClick?: MUIPanel | null;
+  /** The open page of the uppermost window right after the click; undefined if no click has caused the request. */
+  pageAtClick?: MUIPanel | null;
 }
 
 const textOf = (message: Message): string =>
   message.getId() + JSON.stringify(message, (_, value) => (value instanceof Long ? value.hexValue : value));
 const moduleOf = (id: number): number => Math.floor(id / 1000);
 const ruleOf = ({ message }: RequestEntry) => (message.constructor as unknown as MessageClass).answerRule;
-const isPending = ({ isUnanswered, sentAt }: RequestEntry): boolean =>
-  isUnanswered && sentAt > touches.now() - maxAnswerMs;
-/** Strips at the edge don't count, since they open and close by themselves. */
-const topWindow = (): MUIPanel | null =>
-  Mgr.uiMgr.VisibleWindows().find((window) => window !== Mgr.tips.cues.strip) ?? null;
+const isPending = ({ isUnanswered, lostFrom }: RequestEntry): boolean => isUnanswered && touches.now() < lostFrom;
+/** The open page of the uppermost window. Strips at the edge don't count, since they open and close by themselves. */
+const topPage = (): MUIPanel | null =>
+  Mgr.uiMgr.VisibleWindows().find((window) => window !== Mgr.tips.cues.strip)?.openPage ?? null;
 
 /**
  * The requests of the last seconds, and which of them are answered. The protocol doesn't say which request a message
@@ -96,6 +97,7 @@ export class SentRequests {
     const now = touches.now();
     const module = moduleOf(message.getId());
     const roundTripMs = Mgr.login.heartCostTime ?? 0;
+    const lostFrom = now + roundTripMs + maxAnswerMs;
     const entry: RequestEntry = {
       message,
       module,
@@ -103,7 +105,8 @@ export class SentRequests {
       // The connection may have become faster since the round trip was measured.
       answerableFrom: now + roundTripMs / 2,
       overdueFrom: now + 2 * roundTripMs + maxServerMs,
-      answeredAt: now + (unansweredModules.has(module) ? roundTripMs : maxAnswerMs),
+      lostFrom,
+      answeredAt: unansweredModules.has(module) ? now + roundTripMs : lostFrom,
       isUnanswered: true,
       isAnswered: false,
       mustNotOpenWindow,
@@ -129,7 +132,7 @@ export class SentRequests {
 
   /** Called when a click has sent these requests. */
   OnClicked(requests: readonly SentRequest[]): void {
-    for (const one of this.list) if (requests.includes(one)) one.windowAtClick = topWindow();
+    for (const one of this.list) if (requests.includes(one)) one.pageAtClick = topPage();
   }
 
   /** Called before a message is handled. */
@@ -175,9 +178,9 @@ export class SentRequests {
     return fitting ?? (candidates.length === 1 && touches.now() >= only.answerableFrom ? only : undefined);
   }
 
-  /** False if the player has opened or closed a window since the click that has sent the request. */
+  /** False if the player has turned to another window or page since the click that has sent the request. */
   private _MayOpenWindow(request: RequestEntry | undefined): boolean {
     if (!request || request.answeredAt <= touches.now() - maxAnswerMs) return true;
-    return !request.mustNotOpenWindow && (request.windowAtClick === undefined || request.windowAtClick === topWindow());
+    return !request.mustNotOpenWindow && (request.pageAtClick === undefined || request.pageAtClick === topPage());
   }
 }

@@ -148,7 +148,7 @@ function mapTeamInfo(world: World, team: Team): MapTeamInfo {
 function mapPlayerInfo(player: Player): MapPlayerInfo {
   const { name, level } = player.role!;
   return new MapPlayerInfo({
-    ...{ playerid: player.id, playername: name, playerlv: level, teamstate: teamOf(player) ? 1 : 0 },
+    ...{ playerid: player.id, playername: name, playerlv: level, teamstate: hasTeammates(player) ? 1 : 0 },
     guildname: guildNameOf(player),
     line: player.currentOrNextLine!.copyNumber,
   });
@@ -172,9 +172,11 @@ function removeApplicants(world: World, team: Team, mustRemove: (one: Team['appl
   for (const { id } of removedApplicants) captain?.send(new ResLeaveTeamMessage({ leaveplayerId: new Long(id) }));
 }
 
-/** Adds a role to a team, and removes its applications to all teams. */
+/** Adds a role to a team, and removes its applications to all teams. A team in which it was alone is dissolved. */
 export function joinTeam(role: Role, team: Team): void {
   const { world } = role;
+  const lonelyTeam = teamOf(role);
+  if (lonelyTeam) leaveTeam(role, lonelyTeam);
   for (const other of teamRegister(world).teams) removeApplicants(world, other, ({ id }) => id === role.id);
   team.members.push(role.id);
   membershipOf(role).id = team.id;
@@ -236,9 +238,15 @@ function replaceAbsentMembers(world: World, team: Team): void {
 
 export const isTeamFull = ({ members }: Team): boolean => members.length >= maxMembers;
 
+/**
+ * True if a player belongs to others. One who is alone in a team can still join another: two players who have each
+ * founded a team to invite the other would otherwise stay apart.
+ */
+const hasTeammates = (player: Player): boolean => (teamOf(player)?.members.length ?? 0) > 1;
+
 /** Why a player can't join a team, or undefined. */
 export function joinObstacle(guest: Player, team: Team): string | undefined {
-  if (teamOf(guest)) return '对方已经有队伍了';
+  if (hasTeammates(guest) || teamOf(guest) === team) return '对方已经有队伍了';
   if (!isFeatureOpen(guest, fn.team)) return '对方等级不足';
   return isTeamFull(team) ? '队伍已经满员' : undefined;
 }
@@ -376,9 +384,11 @@ export default module(({ world, answers }) => {
         for (const inviter of inviters) world.playerOf(inviter)?.showNotice(`${player.role!.name}婉拒了你的组队邀请`);
         return;
       }
+      // Two players have invited each other, and the other has accepted first.
+      if (inviters.some((inviter) => world.relations.areInSameTeam(inviter, player.role!))) return;
       const team = teamById(world, id);
       if (!team || !inviters.some((inviter) => team.members.includes(inviter.id))) refuse('邀请已经失效');
-      if (teamOf(player)) refuse('你已经有队伍了');
+      if (hasTeammates(player)) refuse('你已经有队伍了');
       if (isTeamFull(team)) refuse('这支队伍已经满员');
       joinTeam(player.role!, team);
     })

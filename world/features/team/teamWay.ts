@@ -79,6 +79,7 @@ export default module(({ world }) => {
     invitedRoles.set(captain.role!, alreadyInvited);
     const isWanted = (one: Player) =>
       !alreadyInvited.has(one.role!) &&
+      !teamOf(one) &&
       sight.isSeen(one, captain) &&
       !joinObstacle(one, team) &&
       !refusesInvitation(one, captain);

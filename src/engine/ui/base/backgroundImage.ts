@@ -11,11 +11,14 @@ export class MUIBackgroundImage extends Node {
   private _scale9Enabled = false;
   private _imageRenderer: UIPicture | null = null;
 
+  /** Another picture is as grey as the last one. */
   SetData(url: string, scale9Enabled = false, data: SliceRect | null = null): void {
+    const isGray = this._imageRenderer?.gray ?? false;
     this._imageRenderer?.destroy();
     this._url = url;
     this._scale9Enabled = scale9Enabled;
     this._imageRenderer = new UIPicture();
+    this._imageRenderer.gray = isGray;
     this._imageRenderer.SetUrl(url, scale9Enabled ? (data ?? {}) : null);
     this.addChild(this._imageRenderer);
   }

@@ -32,8 +32,7 @@ export const UIHooks = {
 
 /** Calls a function, and returns the requests that it has sent. */
 export function CollectRequests(SendRequests: () => void): readonly SentRequest[] {
-  const lastRequest = UIHooks.SentRequests().at(-1);
+  const earlierRequests = UIHooks.SentRequests();
   SendRequests();
-  const requests = UIHooks.SentRequests();
-  return requests.slice(lastRequest ? requests.indexOf(lastRequest) + 1 : 0);
+  return UIHooks.SentRequests().filter((request) => !earlierRequests.includes(request));
 }

@@ -29,6 +29,7 @@ export function EnterMap(line: number, cell: Point): void {
   if (!player) return;
   const map = Mgr.sceneMap;
   const { isReconnect } = ConnectMgr;
+  const { lossCount } = Mgr.msgMgr;
   // If the connection was lost during a map change, the loading picture still shows, and the player falls as usual.
   const isQuickReconnect = isReconnect && !Mgr.uiMgr.IsPanelShowByName('DengLuPanelExt');
   Mgr.map.CancelMapTimers();
@@ -55,8 +56,10 @@ export function EnterMap(line: number, cell: Point): void {
 
   const FinishFall = () => {
     LandPlayer(player, cell);
-    // If the connection is lost meanwhile, the managers' requests are, too: then the next landing is the arrival.
-    map.isReached ||= Mgr.msgMgr.IsConnected() && isReconnect === ConnectMgr.isReconnect;
+    // If the connection has been lost meanwhile, the managers' requests are, too: the next landing is the arrival, and the
+    // return to the game.
+    if (Mgr.msgMgr.lossCount !== lossCount) return;
+    map.isReached = true;
     if (!isReconnect) return;
     Mgr.msgMgr.Resume();
     Mgr.task.OnReconnected();

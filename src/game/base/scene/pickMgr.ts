@@ -127,7 +127,9 @@ export class PickMgr {
     const PickUp = () => this.PickPropByHand({ nGid, oSid });
     // This needs no walk, so it also works while the player is rooted or attacks.
     if (player.x === item.x && player.y === item.y) PickUp();
-    else if (player.IsCanDoRun()) player.oCtrlAutoPath!.RunToPt(item.GetGridPt(), AutoPathParam.CreateCallBack(PickUp));
+    // As in a fight, an exit in which the drop lies doesn't take the player.
+    else if (player.IsCanDoRun())
+      player.oCtrlAutoPath!.RunToPt(item.GetGridPt(), AutoPathParam.CreateCallBack(PickUp), true);
   }
 
   /**

@@ -186,6 +186,9 @@ test('speech and background sounds pause while the player records speech, and en
   expect(heard().filter((name) => name === 'scene/1')).toHaveLength(2);
   sound.StopAllSound();
   expect(heard()).toEqual(['map/100']);
+  sound.CleanAllSound();
+  TimerUtil.OnFrame(60);
+  expect(heard()).not.toContain('scene/1');
 });
 
 test('sounds that have ended are removed', () => {

@@ -237,6 +237,7 @@ export class GameSoundMgr extends SoundMgr {
 
   CleanAllSound(): void {
     this._mapId = 0;
+    TimerUtil.ClearTimeout(this.sceneTimeId);
     this.CleanAllSceneSound();
     this._DelAllDynaSound();
     this._DelAllSound();

@@ -158,7 +158,8 @@ export class ConvoyModMgr {
     this.remainTime = remainTime;
     if (remainTime) this._endsAtSeconds = Mgr.login.GetServerTime() / 1000 + remainTime;
     if (period) this.OnConvoyStatusUpdated();
-    else this.OnConvoyEnded();
+    // The server also says this at the login.
+    else if (this.isHuSong) this.OnConvoyEnded();
   }
 
   RecvResConvoyMidToClientMessage({ convoytype, period }: ResConvoyMidToClientMessage): void {

@@ -221,7 +221,9 @@ export class CrossteamModMgr {
     else Mgr.msgMgr.Send(new ReqJoinCrossTeamClientToGameMessage({ teamid, zoneModelId, passWord }));
   }
 
+  /** The player also leaves the run that is about to start. */
   SendReqLeaveCrossTeamClientToGameMessage(): void {
+    Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CancelTeamCountdown();
     Mgr.msgMgr.Send(new ReqLeaveCrossTeamClientToGameMessage());
   }
 

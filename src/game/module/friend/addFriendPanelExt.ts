@@ -20,6 +20,8 @@ export class AddFriendPanelExt extends AddFriendPanel {
   /** Null until the server has sent recommendations. */
   private _recommendedPlayers: readonly RecFriendInfo[] | null = null;
   private _foundPlayer: RecFriendInfo | null = null;
+  private _requestedName = '';
+  /** The name to which the server has answered. Until then the page can't say that nobody has it. */
   private _searchedName = '';
   private _model: UIModel | null = null;
 
@@ -86,7 +88,7 @@ export class AddFriendPanelExt extends AddFriendPanel {
       Mgr.tips.ShowNotice('搜索玩家名字不能为空');
       return;
     }
-    this._searchedName = name;
+    this._requestedName = name;
     Mgr.friend.SendReqSearchFriendInfoMessage(name);
   }
 
@@ -101,6 +103,7 @@ export class AddFriendPanelExt extends AddFriendPanel {
 
   UpdataSearchedPercenInfo([foundPlayer]: readonly RecFriendInfo[]): void {
     this._foundPlayer = foundPlayer ?? null;
+    this._searchedName = this._requestedName;
     this.Update();
   }
 

@@ -56,7 +56,12 @@ const activities: Readonly<Record<number, DailyActivity>> = {
       BtnGroupUtil.unOpenAseert(ids.M_MINIMAP1, ids.MINIMAP1_DUORENFB) && Mgr.crossteam.RequestZoneListData(),
   },
   [types.TYPE_WORLDBOSS]: { icon: 'shijieboss', Start: OpenFuncUtil.OpenWorldBoss },
-  [types.TYPE_HUSONG]: { icon: 'husong', Start: () => Mgr.activeMark.JoinEvent(EnumZoneActiveType.TYPE_HUSONG) },
+  [types.TYPE_HUSONG]: {
+    icon: 'husong',
+    Start: () =>
+      BtnGroupUtil.unOpenAseert(ids.M_HUSONG, ids.HUSONG_HUSONG) &&
+      Mgr.activeMark.JoinEvent(EnumZoneActiveType.TYPE_HUSONG),
+  },
   [types.TYPE_JIANGHU]: { icon: 'wulindahui', Start: () => OpenFuncUtil.OpenJianghuHero(), keepsWindowOpen: true },
 };
 

@@ -160,10 +160,8 @@ export class LoginModMgr {
     const maxWaitMs = WebFiles.IsReceivingData() ? maxAnswerMsWhileLoading : maxAnswerMs;
     if (this._unansweredMs !== null && (this._unansweredMs += frameMs) > maxWaitMs) {
       this._unansweredMs = null;
-      if (this._isAfterLongSleep) {
-        director.restart();
-        return;
-      }
+      // Without a network, the restart waits for it, and so the player is told of the lost connection.
+      if (this._isAfterLongSleep) director.restart();
       const isReconnecting = ConnectMgr.isTrying;
       Mgr.msgMgr.OnClose(false);
       if (!isReconnecting && ConnectMgr.isReconnect) ConnectMgr.OnTimer();

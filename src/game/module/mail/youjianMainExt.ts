@@ -64,7 +64,7 @@ export class YoujianMainExt extends YoujianMain {
     super.OnShow();
     this.Update();
     // Opens the first unread mail.
-    const first = this._mails.find(({ isReaded }) => !isReaded) ?? this.selectedItem ?? this._mails[0];
+    const first = this._mails.find((mail) => !IsRead(mail)) ?? this.selectedItem ?? this._mails[0];
     if (!first) return;
     this._table.ScrollToIndex(this._mails.indexOf(first), 0, false);
     Mgr.mail.SendReqGetMailAttachmentMessage(first.mailInfoId);

@@ -93,11 +93,13 @@ export class RefiningModMgr {
       this._strengthenPage?.OnStrengthenResult(suc === 1, itemInfo);
       return;
     }
+    // The page for dismantling shows the bag. No other page may take this for its own success.
+    if (type === resultTypes.dismantle) return;
     if (suitActionByResultType[type])
       Mgr.tips.ShowNotice(
         suc ? `套装${suitActionByResultType[type]}成功！` : `装备${suitActionByResultType[type]}失败！`,
       );
-    else if (!suc && type !== resultTypes.upgrade && type !== resultTypes.dismantle) Fq.Log('合成失败');
+    else if (!suc && type !== resultTypes.upgrade) Fq.Log('合成失败');
     GameEventMgr.DispatchEvent(EnumEventType.GAME_REFINING_RESULT, message);
   }
 }

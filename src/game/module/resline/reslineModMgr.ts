@@ -12,13 +12,14 @@ import { TextUtil } from '#game/utils/textUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { lineFeatureIds } from '#game/ways/lineFunctions';
 import { winSize } from '#platform/winSize';
-import type {
-  ResReslineAddToClientMessage,
-  ResReslineEquipSkillInfoToClientMessage,
-  ResReslineIllusionToClientMessage,
-  ResReslineUpResultToClientMessage,
-  ResSendReslineAllInfoToClientMessage,
-  ResSendReslineInfoToClientMessage,
+import {
+  ReqReslineStratumUpToGameMessage,
+  type ResReslineAddToClientMessage,
+  type ResReslineEquipSkillInfoToClientMessage,
+  type ResReslineIllusionToClientMessage,
+  type ResReslineUpResultToClientMessage,
+  type ResSendReslineAllInfoToClientMessage,
+  type ResSendReslineInfoToClientMessage,
 } from './reslineMessages';
 import type { ShutongEquipPanelExt } from './shutongEquipPanelExt';
 import { SubReslineMgr } from './subReslineMgr';
@@ -197,7 +198,10 @@ export class ReslineModMgr {
     line.GetReslineMainPanel()?.stopAutoStageUp();
     this._VisiblePage(type)?.ShowStageUpEffect(true);
     line.SendReqReslineIllusionToGameMessage(line.GetLayer());
-    Mgr.uiMgr.ShowPanelByType('JinJieMainExt').SetData(type);
+    // If the player has left the page since the try, the notice has to do.
+    const wasTried = !!Mgr.msgMgr.requests.GetAnswered(ReqReslineStratumUpToGameMessage);
+    const isPageLeft = wasTried && line.GetReslineMainPanel()?.isVisibleInScene === false;
+    if (!isPageLeft) Mgr.uiMgr.ShowPanelByType('JinJieMainExt').SetData(type);
   }
 
   RecvResReslineAddToClientMessage({ reslineType }: ResReslineAddToClientMessage): void {

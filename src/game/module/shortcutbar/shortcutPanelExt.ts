@@ -316,7 +316,8 @@ export class ShortcutPanelExt extends ShortcutPanel {
   JumpSelf(): void {
     const player = Mgr.mainPlayer;
     if (!player || player !== Mgr.sceneAction.oCtrlObject || !player.CanSetState(EnumActionType.JUMP)) return;
-    if (player.oCtrlAutoPath!.isTakingOff) return;
+    // The request of a stunned player would be refused, and end the walk that goes on after the stun.
+    if (player.isRooted || player.oCtrlAutoPath!.isTakingOff) return;
     const range = MMoveRule.JUMP_MAX_DISTANCE[0] / 50;
     const from = player.GetGridPt();
     const target = CellAhead(from, player.GetCurDirection(), range);
@@ -324,6 +325,10 @@ export class ShortcutPanelExt extends ShortcutPanel {
     if (line.length < 2) return;
     const landingPoint = line[line.length - 1];
     if (player.nHorseModelId > 0) ShowMountRunningTo(player, landingPoint);
-    player.oCtrlAutoPath!.JumpToPt(landingPoint);
+    const path = player.oCtrlAutoPath!;
+    // The walk on which the player is goes on after the landing. A chase ends: this may be a leap out of a danger mark.
+    const { walkUnderWay } = path;
+    path.JumpToPt(landingPoint);
+    path.orderAfterLanding = walkUnderWay;
   }
 }

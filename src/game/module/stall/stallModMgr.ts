@@ -49,6 +49,8 @@ export class StallModMgr {
   maxType = 0;
   minType = 0;
   pricePanel: number | null = null;
+  /** The last request for a price, while it is unanswered. */
+  private _priceRequest: ReqStallItemPriceMessage | null = null;
   /** The request whose results are shown, and how the player has sorted them. */
   private _lastSearch: Message | null = null;
   private _order: ListingOrder | null = null;
@@ -58,7 +60,11 @@ export class StallModMgr {
     this.sellGoodsList = [];
     this.notesList = null;
     this.maxType = this.minType = 0;
-    this.pricePanel = this._lastSearch = this._order = null;
+    this.pricePanel = this._priceRequest = this._lastSearch = this._order = null;
+  }
+
+  OnGameEntered(): void {
+    if (this._priceRequest) Mgr.msgMgr.Send(this._priceRequest);
   }
 
   get backPanel(): TanweiPanelExt | null {
@@ -115,7 +121,8 @@ export class StallModMgr {
 
   SendReqStallItemPriceMessage(modelId: number, target: number | null = null): void {
     this.pricePanel = target;
-    Mgr.msgMgr.Send(new ReqStallItemPriceMessage({ modelId }));
+    this._priceRequest = new ReqStallItemPriceMessage({ modelId });
+    Mgr.msgMgr.Send(this._priceRequest);
   }
 
   SendReqStallChangeGoodsMessage(goodsId: Long, oldGold: number, oldNum: number, newGold: number): void {
@@ -185,6 +192,7 @@ export class StallModMgr {
   RecvResStallItemPriceMessage({ stallItemPriceInfo: price }: ResStallItemPriceMessage): void {
     // The player has chosen another item since.
     if (Mgr.msgMgr.requests.GetUnanswered(ReqStallItemPriceMessage).length) return;
+    this._priceRequest = null;
     const { STALL, STORE, BACKPACK } = StallPriceUpdateEnum;
     const { pricePanel, itemAdjustmentPanel: dialog } = this;
     if (pricePanel === STALL || pricePanel === STORE) {

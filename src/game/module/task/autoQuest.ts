@@ -111,6 +111,11 @@ export class AutoQuest extends PlayerGoal {
     Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
   }
 
+  /** Called when the player leaves a lost dungeon: the main quest leads back into it, unless the player has stopped it. */
+  OnDungeonLost(): void {
+    if (this.isAutoTask && this._goal.kind === 'main') this.zoneWaitTaskId = this._goal.task ?? 0;
+  }
+
   OnRevived(): void {
     const { _interruption: was } = this;
     this._interruption = null;
@@ -213,6 +218,8 @@ export class AutoQuest extends PlayerGoal {
       else if (!this._followsMainQuest) this.EndActivity();
       else if (aCurTaskId) this._StartQuest(aCurTaskId);
       else if (!this._isNextOpen && aNextTaskId) this.StartTimePassingQuest();
+      // After the last step of the main quest nothing follows by itself.
+      else if (!aNextTaskId) this._SetGoal({ kind: 'none' });
     };
     this._CallLater(GoOn, () => !IsReadingWindow());
   }

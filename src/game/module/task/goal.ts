@@ -25,7 +25,10 @@ export interface Goal {
   before?: Goal;
   /** Starts the goal; also called to restart it after an interruption. */
   Start?(): void;
-  /** On the way to a place: when and where the walk began, and the map of the place. Null after the arrival. */
+  /**
+   * On the way to a place, or for a quest: when and where the walk began, and the map where it ends. Null after the
+   * arrival at a place.
+   */
   travel?: { since: number; from: string; map: number; hasLanded?: boolean } | null;
 }
 

@@ -257,7 +257,17 @@ export class PlayerGoal {
     const Walk = (end: AutoPathParam, cell: Point | null = pos, isFly = false) => {
       if (!cell) return;
       const path = row.q_coordinate ?? '';
-      this.WhenFree(row, () => Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(mapId, cell, end, path, isFly));
+      const { _goal: goal } = this;
+      // Until the arrival, the walk goes on after a fight.
+      const arrival = new AutoPathParam(end.nType, end.data);
+      arrival.Execute = () => {
+        goal.travel = undefined;
+        end.Execute();
+      };
+      this.WhenFree(row, () => {
+        goal.travel = { since: TimerUtil.GetTimer(), from: CurrentPlace(), map: mapId };
+        Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(mapId, cell, arrival, path, isFly);
+      });
     };
     switch (row.q_mission_type) {
       case TASK_ZONE:

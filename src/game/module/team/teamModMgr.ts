@@ -77,6 +77,11 @@ export class TeamModMgr {
     this._hasLanded = true;
   }
 
+  /** Some applicants may withdraw meanwhile. The server sends the others again. */
+  OnLineLost(): void {
+    this.applyList.Clear();
+  }
+
   Reset(): void {
     this._hasLanded = false;
     this._ForgetTeam();
@@ -114,10 +119,8 @@ export class TeamModMgr {
     this.teamInfo = teamInfo;
     // Only the captain decides about applications.
     if (this.isLeader) this._EndFollowing();
-    else if (!this.applyList.IsEmpty()) {
-      this.applyList.Clear();
-      this.ApplyChanged();
-    }
+    else this.applyList.Clear();
+    this.ApplyChanged();
     if (isFirst) {
       Mgr.tips.WithdrawDialogsAbout('team');
       const hasCreatedTeam = this.isLeader && this._hasLanded;

@@ -91,7 +91,10 @@ export class FubenDefeatedExt extends FubenDefeated {
 
   OnZoneOut(): void {
     if (Mgr.zone.isOnBattleServer) Mgr.cross.SendReqQuitClientToFightMessage();
-    else Mgr.zone.SendReqZoneOutToGameMessage();
+    else {
+      Mgr.task.OnDungeonLost();
+      Mgr.zone.SendReqZoneOutToGameMessage();
+    }
     Mgr.uiMgr.HidePanel(this);
   }
 }

@@ -80,6 +80,7 @@ export default {
           text: '宝石礼包',
           order: packOrder.gems,
           price: 588,
+          minLevel: opensAt(fn.gems),
           flags: { power: Math.round(combatPowerOf(gemAttributes(attackGem))) },
           rewardText: goodsText([attackGem], [gemItemId(1, 2), 2], [gemItemId(3, 2), 2], [item.insight]),
         },

@@ -92,6 +92,7 @@ test.each([
   ['a long one is jumped', fence, [2, 0], [4, 0], JUMP, [4, 0]],
   ['so is a river', river, [0, 0], [15, 0], JUMP, [15, 0]],
   ['a broad one takes a flight', river, [0, 0], [16, 0], JUMP_FLY, [16, 0]],
+  ['a run goes on that was stopped in a wall’s corner', fence, [3, 1], [12, 1], RUN, [12, 1]],
   ['a blocked target is approached', river, [0, 0], [2, 0], RUN, [1, 0]],
 ] as const)('%s', (_what, map, [x, y], [tx, ty], type, [ex, ey]) => {
   Ground(...map);

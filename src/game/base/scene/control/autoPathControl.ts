@@ -9,7 +9,17 @@ import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import type { SceneActiveObject } from '../obj/sceneActiveObject';
 import { AutoPathParam, AutoPathParamNONE } from './autoPathParam';
-import { CanMove, CellCentre, IsSame, JumpLine, JumpRange, type MovePlan, MustStayOnFoot, PlanMove } from './movePlan';
+import {
+  CanMove,
+  CellCentre,
+  IsSame,
+  JumpLine,
+  JumpRange,
+  type MovePlan,
+  MustStayOnFoot,
+  OpenCellOf,
+  PlanMove,
+} from './movePlan';
 import { ReadTaskPath, type TaskStep } from './taskPath';
 
 const { RUN, JUMP, JUMP_FLY, JUMP_SKY2, MOVEMOMENT, DEAD } = EnumActionType;
@@ -35,7 +45,7 @@ export class AutoPathControl {
   oAutoParam: AutoPathParam | null = null;
   flyParam: AutoPathParam | null = null;
   /** An order given in the air, which begins after the landing. */
-  private _onLanding: (() => void) | null = null;
+  orderAfterLanding: (() => void) | null = null;
   /** The last order to run. */
   private _runOrder: (() => void) | null = null;
   /** The order whose run a stun has ended. */
@@ -105,6 +115,16 @@ export class AutoPathControl {
     return !!end?.leadsToNpc;
   }
 
+  /** The order of the present run; null if the player stands or steers. */
+  private get _orderUnderWay(): (() => void) | null {
+    return this.oCo!.IsMoving() && (this.oAutoParam || this.isOnRoute) ? this._runOrder : null;
+  }
+
+  /** The order of the present walk; null also in a chase. */
+  get walkUnderWay(): (() => void) | null {
+    return Mgr.map.bFight ? null : this._orderUnderWay;
+  }
+
   private get _cell(): Point {
     return this.oCo!.GetGridPt();
   }
@@ -155,7 +175,7 @@ export class AutoPathControl {
       this._RequestFlight(topt, param);
       return;
     }
-    const line = JumpLine(start, topt, JumpRange());
+    const line = JumpLine(OpenCellOf(this.oCo!), topt, JumpRange());
     if (!line.length) return;
     this.oAutoParam = param;
     this.ExcuteJump(line.map(CellCentre));
@@ -191,15 +211,15 @@ export class AutoPathControl {
       this.isTakingOff ||
       (this._IsLocalPlayer() && !Mgr.sceneAction.oCtrlObject) ||
       (airborneActions.includes(action) && this.oCo!.IsMoving());
-    this._onLanding = isInAir ? order : null;
+    this.orderAfterLanding = isInAir ? order : null;
     this._afterStun = null;
     return !isInAir;
   }
 
   /** Begins the order that has waited for the landing. Returns false if there is none. */
   private _BeginWaitingOrder(): boolean {
-    const Begin = this._onLanding;
-    this._onLanding = null;
+    const Begin = this.orderAfterLanding;
+    this.orderAfterLanding = null;
     Begin?.();
     return !!Begin;
   }
@@ -219,7 +239,7 @@ export class AutoPathControl {
       // It has begun a walk of its own, which hasn't ended yet.
       if (this.aMovePaths !== before) return this.oCo?.IsMoving() ?? false;
     }
-    if (this._onLanding && this.oCo) {
+    if (this.orderAfterLanding && this.oCo) {
       // The order replaces what was to happen after the jump.
       this.aMovePaths = this.oAutoParam = null;
       this._BeginWaitingOrder();
@@ -264,7 +284,7 @@ export class AutoPathControl {
 
   /** Called when the server has stopped a stunned player. A run to a target begins again after the stun. */
   OnStunned(): void {
-    if (this.oCo!.IsMoving() && (this.oAutoParam || this.isOnRoute)) this._afterStun = this._runOrder;
+    this._afterStun = this._orderUnderWay ?? this._afterStun;
   }
 
   OnFrame(): void {
@@ -282,7 +302,7 @@ export class AutoPathControl {
     this.aMovePaths = null;
     this.oAutoParam = null;
     this.flyParam = null;
-    this._onLanding = null;
+    this.orderAfterLanding = null;
     this._afterStun = null;
     this.StopAutoMapPath();
     this.taskMovePath = null;

@@ -35,13 +35,29 @@ export const MustStayOnFoot = () => Mgr.convoy.isHuSong || Mgr.kingneutral.HasSe
 /** True for cells where a player can stand without being taken to another map. */
 export const IsOpenGround = (cell: Point): boolean => CanMove(cell) && !IsInExit(cell);
 
+/**
+ * Returns the object's cell. If it has stopped while cutting a corner, it stands on a closed cell, which belongs to no
+ * area: then it is the nearest open one beside that.
+ */
+export function OpenCellOf(object: SceneActiveObject): Point {
+  const cell = object.GetGridPt();
+  if (CanMove(cell)) return cell;
+  const DistanceTo = (side: Point) => Math.hypot(CellCentre(side).x - object.x, CellCentre(side).y + object.y);
+  const sides = [-1, 1].flatMap((by) => [
+    { x: cell.x + by, y: cell.y },
+    { x: cell.x, y: cell.y + by },
+  ]);
+  return sides.filter(CanMove).sort((a, b) => DistanceTo(a) - DistanceTo(b))[0] ?? cell;
+}
+
 /** Plans a move to a cell. A run may end `near` cells before it. */
 export function PlanMove(object: SceneActiveObject, target: Point, near: number, isFight: boolean): MovePlan {
   const map = Mgr.sceneMap;
   const start = object.GetGridPt();
-  if (!CanMove(target)) target = map.oMapGrid.FixBlockPoint(start, target);
+  const openStart = OpenCellOf(object);
+  if (!CanMove(target)) target = map.oMapGrid.FixBlockPoint(openStart, target);
   const isInReach = CalcDistance(start, target) < JumpRange();
-  const isConnected = map.IsSameConnectType(start, target) || !CanMove(target);
+  const isConnected = map.IsSameConnectType(openStart, target) || !CanMove(target);
   const mayFly = !MustStayOnFoot();
   if (!isConnected && !isInReach && mayFly) return { type: JUMP_FLY, path: [CellCentre(target)], pathLen: 0 };
   const FindPath = () => ToPoints(map.FindPath(start, target));
@@ -49,7 +65,7 @@ export function PlanMove(object: SceneActiveObject, target: Point, near: number,
   const direct = Math.abs(target.x - start.x) + Math.abs(target.y - start.y);
   const isDetour = !!path && path.length - 1 > maxDetourFactor * direct;
   if (isInReach && mayFly && (!isConnected || isDetour)) {
-    const jump = JumpLine(start, target, JumpRange());
+    const jump = JumpLine(openStart, target, JumpRange());
     // The server isn't told that a jump belongs to a fight, so an exit would take the player to another map.
     if (jump.length === 2 && !(isConnected && isFight && IsInExit(jump[1])))
       return { type: JUMP, path: jump.map(CellCentre), pathLen: 0 };

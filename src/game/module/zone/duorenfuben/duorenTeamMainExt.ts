@@ -208,7 +208,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     if (Mgr.uiMgr.IsPanelShowByName('YaoqingCueExt')) return;
     this.labTime.SetText(--this.countTime);
     if (this.countTime > 0) return;
-    this.StopAutoChoice();
+    // It ends once the player is in a team: this one may just have filled up or left.
     const team = this._teamsWithRoom.find((one) => !one.needCheck);
     if (team) this.JoinTeam(team);
     else this.doCreateRoom();
