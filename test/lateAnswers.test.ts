@@ -133,9 +133,10 @@ test('a player who chooses before the answers arrive sees the same in the end as
 });
 
 /**
- * Windows that may open at any time: a duel that has begun, the contents of a gift pack, and the way to another map.
+ * Windows that may open at any time: a duel that has begun, the contents of a gift pack, the prizes of a draw, and the
+ * way to another map.
  */
-const mayOpenLater = ['jingjichangExt', 'AwardZhanshiExt', 'DengLuPanelExt'];
+const mayOpenLater = ['jingjichangExt', 'AwardZhanshiExt', 'IncomePanelExt', 'DengLuPanelExt'];
 
 test('an answer opens no window once the player has closed the one with the tapped control', async () => {
   const game = await experiencedGame();

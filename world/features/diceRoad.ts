@@ -32,15 +32,17 @@ const throwShownMs = 5000;
 const startPosition = { layer: 1, box: 0, isDoubled: false };
 const savedPositionOf = kept('diceRoad', () => ({ ...startPosition, month: -1 }));
 
+const isOfThisMonth = (player: Player) => savedPositionOf(player).month === monthOf(player.role!.world.date);
+
 /**
  * The player's position: `layer` is the floor, and `box` the box on it, from 1; 0 before the first throw. Each month the
  * player begins again at the first floor, since only six floors have rewards.
  */
 function positionOf(player: Player) {
   const position = savedPositionOf(player);
-  const month = monthOf(player.role!.world.date);
-  if (position.month !== month) assign(position, startPosition, { month });
-  return position;
+  if (isOfThisMonth(player)) return position;
+  if (position.layer > 1 || position.box) player.showNotice('云路每月从头走起，各层奖励也重新可得');
+  return assign(position, startPosition, { month: monthOf(player.role!.world.date) });
 }
 
 /** Models of a new floor's rewards that haven't been shown: the answer to a throw has only the box's reward. */
@@ -104,6 +106,11 @@ export default module(({ answers }) => {
   };
   answers.to(ReqStepDataInfoToGameMessage, openRoad).to(ReqThrowToGameMessage, (player) => {
     if (!isPageOn(player, EnumActivityType.S_BBGS)) return;
+    // The month has begun with the page open: the client still shows the old position.
+    if (!isOfThisMonth(player)) {
+      sendPosition(player);
+      return;
+    }
     try {
       throwDie(player);
     } catch (error) {

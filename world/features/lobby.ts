@@ -472,7 +472,10 @@ export default module((context) => {
     if (shownZoneId) addResidentTeams(shownZoneId);
     const currentTeam = teamOf(player);
     const isOpen = (team: LobbyTeam) =>
-      hasRoom(team) && Q_zone.Get(team.zoneId)!.q_level <= level && isWorthJoining(player, team);
+      hasRoom(team) &&
+      !isBlocked(player, team) &&
+      Q_zone.Get(team.zoneId)!.q_level <= level &&
+      isWorthJoining(player, team);
     const shownTeams = [...teams].filter(
       (team) =>
         team === currentTeam || (!isInRun(team) && (!zone || team.zoneId === zone) && (!isOpenOnly || isOpen(team))),

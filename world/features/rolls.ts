@@ -106,6 +106,8 @@ class TreasureRoll {
     if (this.bestRoll && this.bestRoll.point > point) return;
     this.bestRoll = { role, point };
     this.savedRoll.role = role.id;
+    // Marks the saved rolls as changed, so that they are written.
+    savedRolls(this.world);
     const message = new ResRollItemMaxPointInfoMessage({ uniqueId, playername: role.name, point });
     for (const one of this.players) one.send(message);
   }

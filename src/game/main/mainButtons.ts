@@ -29,9 +29,16 @@ export interface MainButton {
 const { M_SHORTCUT, M_MINIMAP1, M_MINIMAP2, M_MINIMAP3, M_MINIMAP4, M_RECHARGE, M_SPECIAL } = ids;
 const { M_KAI_FU: serverOpeningActivity, M_SHOU_CHONG: firstRechargeActivity } = EnumActivityKey;
 
+/** The icon of promotions that share the opening's window, and stay or come back after it. */
+const lastingPromotionsIcon = 'jingcaihuodong';
+
 /** When the first of the opening's promotions ends, in seconds since 1970; infinite if none ends. */
 export const OpeningPromotionsEnd = (): number =>
-  Math.min(...ActivityUtil.GroupOf(serverOpeningActivity).map(({ endTime }) => endTime || Number.POSITIVE_INFINITY));
+  Math.min(
+    ...ActivityUtil.GroupOf(serverOpeningActivity)
+      .filter(({ activityIcon }) => activityIcon !== `${lastingPromotionsIcon}.png`)
+      .map(({ endTime }) => endTime || Number.POSITIVE_INFINITY),
+  );
 
 /** True once the first recharge's rewards are taken: until then it has a button of its own. */
 const HasTakenFirstRechargeRewards = () =>
@@ -136,7 +143,7 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
       buttonName: 'btnKaifu',
       OpenScreen: () => ActivityUtil.OpenGuidePanel(serverOpeningActivity),
       activity: serverOpeningActivity,
-      icon: () => (Number.isFinite(OpeningPromotionsEnd()) ? 'kfhd_btn' : 'jingcaihuodong'),
+      icon: () => (Number.isFinite(OpeningPromotionsEnd()) ? 'kfhd_btn' : lastingPromotionsIcon),
       staysWhenFolded: true,
     },
     {

@@ -7,6 +7,8 @@ import type { ResCrossZonePanelMessage } from '#game/module/crosszone/crosszoneM
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { TeamQuickTeamPanel } from '#game/ui/team';
 import { ShowRows } from '#game/utils/parts';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
+import { functionIds as ids } from '#game/ways/functionIds';
 import { TeamEnum } from './teamEnum';
 import type { MapTeamInfo } from './teamMessages';
 import { TeamQuickTeamItemExt } from './teamQuickTeamItemExt';
@@ -101,6 +103,7 @@ export class TeamQuickTeamPanelExt extends TeamQuickTeamPanel implements TableSo
       Mgr.team.SendReqCreateTeamMessage();
       return;
     }
+    if (!BtnGroupUtil.unOpenAseert(ids.M_MINIMAP1, ids.MINIMAP1_DUORENFB)) return;
     Mgr.uiMgr.HidePanelByType('TeamPanelExt');
     Mgr.crossteam.RequestZoneListData();
   }
