@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { cyclesIn, faultOf } from './imports.ts';
+import { cyclesIn, faultOf, linesWithNewFunctions } from './imports.ts';
 
 test.each([
   ['src/platform/sprite.ts', 'pixi.js', false],
@@ -38,6 +38,12 @@ test('the client reads only tables that clients have, since tests also open thos
   expect(faultOfReading('src/game/module/player/playerFight.ts', 'Q_scene_monster_area')).toContain('Q_scene');
   expect(faultOfReading('src/game/module/player/playerFight.ts', 'Q_npc')).toBeUndefined();
   expect(faultOfReading('world/ground/mapLine.ts', 'Q_scene_monster_area')).toBeUndefined();
+});
+
+test('the client calls no function that browsers of 2022 lack', () => {
+  expect(
+    linesWithNewFunctions('[...list].sort();\nlist.toSorted();\nfetch(url, { signal: AbortSignal.timeout(9) });'),
+  ).toEqual([2, 3]);
 });
 
 test('each module in a cycle is reported once, with one of its shortest cycles', () => {

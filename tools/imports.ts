@@ -148,6 +148,14 @@ export function cyclesIn(graph: Map<string, string[]>): string[][] {
   return cycles;
 }
 
+/** Functions that browsers of 2022 lack. The build translates new syntax, but adds no functions. */
+const newFunction =
+  /\.(toSorted|toReversed|toSpliced|withResolvers)\(|\b(Object|Map)\.groupBy\(|\bAbortSignal\.(timeout|any)\(/;
+
+/** Returns the lines of a client file that call such functions. */
+export const linesWithNewFunctions = (text: string): number[] =>
+  text.split('\n').flatMap((line, i) => (newFunction.test(line) ? i + 1 : []));
+
 /** Returns everything that is wrong in the project, a line each. */
 export function findFaults(): string[] {
   const paths = ['src', 'host', 'world', 'tools'].flatMap((folder) =>
@@ -171,6 +179,9 @@ export function findFaults(): string[] {
       if (fault) faults.push(`${path}:${each.line}: ${fault}`);
     }
     if (!path.startsWith('src/')) continue;
+    if (!path.endsWith('.test.ts'))
+      for (const line of linesWithNewFunctions(text))
+        faults.push(`${path}:${line}: browsers of 2022 lack this function`);
     for (const use of membersUsedIn(program)) {
       const fault = members.faultOf(path, use);
       if (fault) faults.push(`${path}:${lineAt(text, use.start)}: ${fault}`);

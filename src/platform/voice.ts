@@ -40,9 +40,11 @@ function startRecording(stream: MediaStream): Recording {
     cancel: end,
     async stop() {
       const milliseconds = Math.round(performance.now() - start);
+      // The browser stops by itself when the microphone is gone.
+      const isRecording = recorder.state !== 'inactive';
       const stopped = new Promise((done) => recorder.addEventListener('stop', done));
       end();
-      await stopped;
+      if (isRecording) await stopped;
       const url = await dataUrlOf(new Blob(parts, { type: recorder.mimeType }));
       return { url: url.replace(/[\s"]/g, ''), milliseconds };
     },

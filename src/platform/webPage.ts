@@ -78,9 +78,16 @@ async function fetchFully(url: string, { cache, timeout = 30, progress }: FetchO
 const isReloaded = () =>
   performance.getEntriesByType('navigation').some((entry) => (entry as PerformanceNavigationTiming).type === 'reload');
 
+/** A signal that ends a request after so many milliseconds. Browsers of 2022 lack `AbortSignal.timeout`. */
+function timeoutSignal(milliseconds: number): AbortSignal {
+  const controller = new AbortController();
+  setTimeout(() => controller.abort(new Error('timeout')), milliseconds);
+  return controller.signal;
+}
+
 async function request({ url, type, timeout = 10, ...options }: OutsideRequest) {
   const headers: HeadersInit = type ? { 'content-type': type } : {};
-  const answer = await fetch(url, { ...options, headers, signal: AbortSignal.timeout(timeout * 1000) });
+  const answer = await fetch(url, { ...options, headers, signal: timeoutSignal(timeout * 1000) });
   return { status: answer.status, text: await answer.text() };
 }
 
@@ -199,7 +206,7 @@ class WebPage {
 
   /** True if the web server has a newer version of the page by now. */
   async isOutdated(): Promise<boolean> {
-    const page = await fetch(location.href, { cache: 'no-cache', signal: AbortSignal.timeout(maxVersionCheckMs) })
+    const page = await fetch(location.href, { cache: 'no-cache', signal: timeoutSignal(maxVersionCheckMs) })
       .then((answer) => answer.text())
       .catch(() => '');
     const [, folder] = /<base href="([^"]+)"/.exec(page) ?? [];

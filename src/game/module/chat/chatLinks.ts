@@ -41,7 +41,7 @@ export interface LinkAnchor {
 export function AddLinks(text: string, anchors: readonly LinkAnchor[]): string {
   let markup = '';
   let from = 0;
-  for (const { index, words, href, colour } of anchors.toSorted((a, b) => a.index - b.index)) {
+  for (const { index, words, href, colour } of [...anchors].sort((a, b) => a.index - b.index)) {
     const start = Math.max(from, index);
     if (!words || !text.startsWith(words, start)) continue;
     markup += `${text.slice(from, start)}<a href="${href}"><font color="${colour}">${words}</font></a>`;

@@ -151,7 +151,7 @@ export class StallModMgr {
   }
 
   ShowListings(goods: StallGoodsInfo[]): void {
-    this.findGoodsList = this._order ? goods.toSorted(this._order) : goods;
+    this.findGoodsList = this._order ? [...goods].sort(this._order) : goods;
     this.backPanel?.findPanel?.SetData(goods);
   }
 
@@ -185,7 +185,7 @@ export class StallModMgr {
   }
 
   RecvResLookStallLogMessage({ stallLogList }: ResLookStallLogMessage): void {
-    this.notesList = stallLogList.toReversed();
+    this.notesList = [...stallLogList].reverse();
     this.backPanel?.logPanel?.UpdateSoon();
   }
 
