@@ -145,3 +145,15 @@ test('a client that stays open through a restart is told of new ranks in the are
   server.world.skipTime(5000);
   expect(hero.heard(ResArenaInfosMessage)).toHaveLength(1);
 });
+
+test('players who were online for days can reconnect after a crash of the server', () => {
+  const { world, tickets, context } = server;
+  const { name } = new Hero(context).player.account!;
+  const token = tickets.issueToken(name);
+  tickets.redeemToken(name, token);
+  vi.setSystemTime(Date.now() + 72 * hour);
+  world.skipTime(1000);
+  // A crash logs nobody out.
+  world.players.delete(name);
+  expect(tickets.redeemToken(name, token)).toBe(true);
+});
