@@ -504,10 +504,11 @@ test('the price of an item that was chosen on the lost connection is shown after
   expect(bag.labCue21.GetString()).toBe('暂无成交记录');
 });
 
-test('a reconnection also works after days of play', async () => {
+test('a reconnection also works after days of play, in which others have logged in', async () => {
   const game = await testGame();
   vi.setSystemTime(Date.now() + 3 * 86_400_000);
   game.skipTime(0);
+  game.server.tickets.issueToken('苏晚晴|test');
   game.server.dropAllPeers();
   game.pass(5 * second);
   expect(game.player.line).toBeTruthy();

@@ -273,6 +273,11 @@ export const events: Record<string, SessionStep> = {
     server.dropAllPeers();
     pass(15 * secondMs);
   },
+  'the server restarts'(life) {
+    life.restartServer();
+    life.friend = new HeadlessClient(life.server.context, '白露', 2);
+    life.pass(15 * secondMs);
+  },
   'the connection is lost while a map loads'({ world, player, server, pass }, chance) {
     const maps = openMaps();
     world.changeMap(player, entranceOf(maps[chance(maps.length)].q_map_id));
@@ -385,7 +390,7 @@ export const events: Record<string, SessionStep> = {
     ({ player }) => new ReqJoinTeamMessage({ teamid: new Long(teamOf(player)?.id ?? 0) }),
   ),
   'the friend buys an item of the player'({ friend, player, world, pass }) {
-    exchange(player, { give: [{ model: item.insight, num: 5, isBound: false }] });
+    reward(player, [{ model: item.insight, num: 5, isBound: false }], '一份礼物');
     const piece = goodsOf(player).bag.findLast(({ model, isBound }) => model === item.insight && !isBound);
     if (!piece) return;
     Mgr.stall.SendReqStallADDGoodsMessage(new Long(piece.id), 10, 1);

@@ -65,10 +65,10 @@ export const todaysTries = daily('arena', () => ({ used: 0, bought: 0 }));
 /** The reward of a duel, given when the client has played it. */
 const pendingReward = kept('duel', () => ({ goods: [] as Amount[] }));
 /**
- * The best rank so far, the end of the cooldown, and the ranks that the player may challenge. These are saved, since
- * clients still show them after a lost connection.
+ * The best rank so far, the end of the cooldown, the ranks that the player may challenge, and what `shownRanksKey` was
+ * for the last ranks that were sent. These are saved, since clients still show them after a lost connection.
  */
-const arenaStateOf = kept('ladder', () => ({ best: 0, restsUntil: 0, offered: [] as number[] }));
+const arenaStateOf = kept('ladder', () => ({ best: 0, restsUntil: 0, offered: [] as number[], shownKey: '' }));
 
 type RankHolder = ArenaHero & { id: number; isPlayer: boolean };
 
@@ -159,7 +159,6 @@ export default module(({ world, answers }) => {
   const maxDailyTries = () => Q_global.Get(globalRows.dailyTries)!.q_int_value;
   /** For players whose client plays a duel: cancels the timeout that ends it. */
   const playbackTimeouts = new Map<Player, () => void>();
-  const lastShownRanks = new WeakMap<Role, string>();
 
   /** The player's rank and the holders of the ranks on the screen, as a text to compare. */
   function shownRanksKey(player: Player): string {
@@ -175,7 +174,7 @@ export default module(({ world, answers }) => {
     const restSeconds = Math.max(0, Math.ceil((arenaState.restsUntil - world.date) / 1000));
     // The player may now hold a rank that was offered.
     if (!arenaState.offered.length || arenaState.offered.includes(rank)) arenaState.offered = chooseOpponents(rank);
-    lastShownRanks.set(player.role!, shownRanksKey(player));
+    arenaState.shownKey = shownRanksKey(player);
     player.send(
       new ResArenaInfosMessage({
         arenaInfos: arenaState.offered.map((one) => arenaInfoAt(world, one)),
@@ -209,8 +208,8 @@ export default module(({ world, answers }) => {
 
   /** Renews outdated ranks on the client. During a duel it isn't needed: the client asks afterwards. */
   function sendIfOutdated(player: Player): void {
-    const lastKey = lastShownRanks.get(player.role!);
-    if (!lastKey || playbackTimeouts.has(player) || lastKey === shownRanksKey(player)) return;
+    const { shownKey } = arenaStateOf(player);
+    if (!shownKey || playbackTimeouts.has(player) || shownKey === shownRanksKey(player)) return;
     sendArenaInfo(player);
     sendRanking(player);
   }

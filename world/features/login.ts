@@ -105,7 +105,10 @@ function nameError(name: string, world: World): number {
 
 export default module(({ answers, world, tickets }) => {
   // With the ticket the client can reconnect, however long the player has been here.
-  world.playerLeft.add((player) => tickets.extendTicket(player.account!.name));
+  const extendTicket = (player: Player) => tickets.extendTicket(player.account!.name);
+  world.playerLeft.add(extendTicket);
+  // The server may crash.
+  world.dayBegan.add(extendTicket);
 
   answers
     .duringLogin(ReqLoginMessage, (player, { name: typedName, password }) => {

@@ -19,7 +19,8 @@ export class Tickets {
 
   issueToken(user: string, seconds = 300): string {
     const tickets = ticketsByUser(this.world);
-    for (const [name, { expiresAt }] of Object.entries(tickets)) if (Date.now() > expiresAt) delete tickets[name];
+    for (const [name, { expiresAt }] of Object.entries(tickets))
+      if (Date.now() > expiresAt && !this.world.players.has(name)) delete tickets[name];
     const token = randomBytes(24).toString('base64url');
     tickets[user] = { hash: hashOf(token), expiresAt: Date.now() + seconds * 1000 };
     return token;

@@ -80,7 +80,6 @@ const lastBegunDay = shared('latestDay', () => ({ number: dayOf() }));
 
 /** The state of the game server: who is here, the maps, and the events that features listen to. */
 export class World {
-  readonly store: Store;
   readonly roles: RoleRegistry;
   readonly players = new Map<string, Player>();
   readonly attributes = new RoleAttributes();
@@ -177,10 +176,12 @@ export class World {
   /** How far tests have moved the clocks on. */
   private skippedMs = 0;
 
-  /** Without a folder nothing is saved. */
-  constructor(folder: string | null) {
+  /** Without a folder nothing is saved. Tests can pass a store of their own. */
+  constructor(
+    folder: string | null,
+    readonly store = new Store(folder),
+  ) {
     openTables();
-    this.store = new Store(folder);
     this.roles = new RoleRegistry(this);
   }
 
