@@ -78,7 +78,7 @@ async function fetchFully(url: string, { cache, timeout = 30, progress }: FetchO
 const isReloaded = () =>
   performance.getEntriesByType('navigation').some((entry) => (entry as PerformanceNavigationTiming).type === 'reload');
 
-/** A signal that ends a request after so many milliseconds. Browsers of 2022 lack `AbortSignal.timeout`. */
+/** Returns a signal that aborts a request after this time. Browsers of 2022 lack `AbortSignal.timeout`. */
 function timeoutSignal(milliseconds: number): AbortSignal {
   const controller = new AbortController();
   setTimeout(() => controller.abort(new Error('timeout')), milliseconds);

@@ -5,7 +5,7 @@ import { Mgr } from '#game/main/mgr';
 import { touches } from '#platform/touch';
 import type { Message, MessageClass } from './protocol';
 
-/** A request that isn't answered so long after the usual round trip won't be: the connection was lost. */
+/** Without an answer this long after the usual round trip, the request counts as lost. */
 const maxAnswerMs = 4500;
 // Each of these two messages may be the refusal of any request:
 /** A notice, if its type is `refusalNoticeType`. */
