@@ -223,7 +223,7 @@ test('after buying a gift pack the page still shows it, and sells no other in it
   Mgr.dailyactivity.SendReqDailyActivitiesBriefInfoMessage();
   pass(500);
   expect([window.labZiShang.GetString(), window.btnGouMai.gray]).toEqual([name, true]);
-  // Nobody is asked to recharge for a pack that can't be bought any more.
+  // A pack that is sold out needs no recharge.
   exchange(player, { take: [{ model: money.freeGold, num: countOf(player, money.freeGold) }] });
   pass(500);
   Press(window.btnGouMai);

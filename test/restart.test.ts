@@ -76,7 +76,7 @@ test.each(events)(
     expect([server.world.timetable.isOn(kind), mails()]).toEqual([true, []]);
     server.world.timetable.end(kind);
     expect(mails()).toEqual([name]);
-    // Nobody takes part in the next one.
+    // The next run has no players.
     server.world.timetable.start(kind, 1800);
     server.world.timetable.end(kind);
     expect(mails()).toEqual([name]);

@@ -20,7 +20,7 @@ export function TriesPerTap(line: SubReslineMgr): number {
 
 /**
  * Tries to advance a growth line, many times at once where that is possible. Returns false if the player's level is too
- * low, or if the material is missing and wasn't bought: then automatic tries end.
+ * low, at the last rank, or if the material is missing and wasn't bought: then automatic tries end.
  */
 export function AdvanceLine(line: SubReslineMgr, isAutoBuying: boolean): boolean {
   const { row } = line;
@@ -28,12 +28,12 @@ export function AdvanceLine(line: SubReslineMgr, isAutoBuying: boolean): boolean
   const { q_up_item_num: neededCount, q_up_figure_level: requiredLevel } = row;
   const { tips, backpack, player } = Mgr;
   const ownedCount = backpack.GetOwnedAmount(LineMaterialOf(row, (model) => backpack.GetOwnedAmount(model)));
-  if (requiredLevel > player.mainPlayer.attributeData.level) {
-    tips.ShowNotice(`需求等级：${requiredLevel}`);
+  const isLevelTooLow = requiredLevel > player.mainPlayer.attributeData.level;
+  if (isLevelTooLow || row.q_ismax) {
+    tips.ShowNotice(isLevelTooLow ? `需求等级：${requiredLevel}` : '最高阶了，无法继续进阶');
     return false;
   }
-  if (row.q_ismax) tips.ShowNotice('最高阶了，无法继续进阶');
-  else if (ownedCount >= neededCount)
+  if (ownedCount >= neededCount)
     line.SendReqReslineStratumUpToGameMessage(0, TriesPerTap(line) > 1 ? manyTriesMode : 0);
   else if (isAutoBuying) return BuyMaterialAndAdvance(line, neededCount - ownedCount);
   else {
