@@ -65,8 +65,8 @@ export const todaysTries = daily('arena', () => ({ used: 0, bought: 0 }));
 /** The reward of a duel, given when the client has played it. */
 const pendingReward = kept('duel', () => ({ goods: [] as Amount[] }));
 /**
- * The player's state in the arena: the best rank so far, when the cooldown ends, the ranks that the player may challenge,
- * and the result of `shownRanksKey` for the ranks that the client shows. It outlives a restart, since clients do, too.
+ * The player's state in the arena: the best rank so far, when the cooldown ends, the ranks that can be challenged, and
+ * the result of `shownRanksKey` for the ranks that the client shows. It is saved, since clients outlive a restart.
  */
 const arenaStateOf = kept('ladder', () => ({ best: 0, restsUntil: 0, offered: [] as number[], shownKey: '' }));
 
