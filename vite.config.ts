@@ -5,7 +5,8 @@ export default defineConfig({
   publicDir: false,
   build: {
     outDir: 'dist',
-    target: 'es2022',
+    // Many iPhones get no newer Safari. It can't read the static blocks of classes, which are part of ES2022.
+    target: ['es2022', 'safari15.4'],
     chunkSizeWarningLimit: 4000,
     rolldownOptions: {
       // `view[displayStatus]` becomes `view.globalDisplayStatus`: see src/platform/pixiInternals.ts.
