@@ -80,8 +80,18 @@ function stop(code, signal = 'SIGTERM') {
   if (!children.size) exit();
 }
 
+/** Signals within this time count as one: npm may pass on what the terminal has sent to all programs. */
+const maxSignalDelayMs = 1000;
+let firstSignalAt = 0;
+
 // A second signal ends them at once.
-for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => stop(0, exitCode === null ? signal : 'SIGKILL'));
+for (const signal of ['SIGINT', 'SIGTERM'])
+  process.on(signal, () => {
+    if (exitCode === null) {
+      firstSignalAt = performance.now();
+      stop(0, signal);
+    } else if (performance.now() - firstSignalAt > maxSignalDelayMs) stop(0, 'SIGKILL');
+  });
 process.on('SIGHUP', () => {
   hasHungUp = true;
   stop(0, 'SIGHUP');
