@@ -1,8 +1,8 @@
 import { spawnSync } from 'node:child_process';
-import { existsSync } from 'node:fs';
+import { existsSync, mkdtempSync, readdirSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { expect, test } from 'vitest';
+import { join, resolve } from 'node:path';
+import { expect, onTestFinished, test } from 'vitest';
 
 test('settings that are no JSON end the start before a server runs', () => {
   const data = join(tmpdir(), `settings-${process.pid}`);
@@ -12,4 +12,14 @@ test('settings that are no JSON end the start before a server runs', () => {
   });
   expect([status, existsSync(data)]).toEqual([1, false]);
   expect(stderr).toContain('HOST_SETTINGS');
+});
+
+test.skipIf(process.platform === 'win32')('a start on a full disk leaves no lock file behind', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'full-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const script = `import { takeTurn } from '${resolve('tools/turn.mjs')}'; await takeTurn();`;
+  // Files can be created, but not written.
+  const command = 'trap "" XFSZ; ulimit -f 0; exec "$0" --input-type=module --eval "$1"';
+  const { status } = spawnSync('sh', ['-c', command, process.execPath, script], { cwd: folder });
+  expect([status, readdirSync(join(folder, '.build'))]).toEqual([1, []]);
 });

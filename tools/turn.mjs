@@ -28,7 +28,11 @@ export async function takeTurn() {
       writeFileSync(lockFile, String(process.pid), { flag: 'wx' });
       break;
     } catch (error) {
-      if (error.code !== 'EEXIST') throw error;
+      if (error.code !== 'EEXIST') {
+        // On a full disk the file is created and stays empty. It would keep the next start waiting.
+        rmSync(lockFile, { force: true });
+        throw error;
+      }
     }
     if (!isLockHeld()) {
       rmSync(lockFile, { force: true });
