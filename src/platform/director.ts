@@ -209,6 +209,8 @@ function listenToPage({ canvas, listenerController: { signal } }: Display): void
   on('pointerup', (event) => {
     const field = document.activeElement as HTMLElement | null;
     touches.end(event.pointerId, ...stagePointOf(event));
+    // The tap may have ended the game.
+    if (signal.aborted) return;
     // A tap takes the focus from a text field, unless the tap has just opened another.
     if (document.activeElement === field) field?.blur();
     void keepScreenOn();
