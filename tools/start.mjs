@@ -76,7 +76,9 @@ function exit() {
 /** Ends all programs that this one has started, and then itself. */
 function stop(code, signal = 'SIGTERM') {
   exitCode ??= code;
-  for (const child of children) child.kill(signal);
+  // On Windows `kill` ends a program before it has saved. There, the terminal's signals reach all programs anyway.
+  const hasReachedAll = process.platform === 'win32' && ['SIGINT', 'SIGHUP'].includes(signal);
+  if (!hasReachedAll) for (const child of children) child.kill(signal);
   if (!children.size) exit();
 }
 
@@ -111,7 +113,8 @@ if (npm)
     try {
       process.kill(npm, 0);
     } catch {
-      stop(0);
+      // Otherwise the programs are ending already.
+      if (exitCode === null) stop(0);
     }
   }, 1000).unref();
 
