@@ -13,6 +13,7 @@ import { recordPrizes } from '../world/ground/draws.ts';
 import { changeGoods, countOf, exchange, goodsOf, money, parseGoods } from '../world/ground/goods.ts';
 import { mailbox, sentByMailNotice } from '../world/ground/post.ts';
 import { rng } from '../world/ground/rng.ts';
+import { maskItemNamed } from '../world/tables/disguises.ts';
 import { item } from '../world/tables/items.ts';
 import { network, Press, restartRandom, type TestGame, type TestRoleOptions, tap, testGame } from './game.ts';
 import { patch } from './patch.ts';
@@ -125,6 +126,23 @@ test('two rare prizes of the same kind run across the screen once', async () => 
   recordPrizes(role, EnumLucky.GODBOX, [find, find]);
   pass(100);
   expect(run).toHaveBeenCalledTimes(1);
+});
+
+test('a mask that the player has already isn’t drawn a second time', async () => {
+  const { player, pass } = await testGame({
+    level: 60,
+    goods: [
+      [item.godBox, 2],
+      [money.paidGold, 500],
+    ],
+  });
+  const mask = maskItemNamed('傩面祭司');
+  vi.spyOn(rng, 'random').mockReturnValue(0);
+  requestDraws(EnumLucky.GODBOX, 1);
+  expect([countOf(player, mask), countOf(player, item.godBox)]).toEqual([1, 1]);
+  pass(1000);
+  requestDraws(EnumLucky.GODBOX, 1);
+  expect([countOf(player, mask), countOf(player, item.godBox)]).toEqual([1, 0]);
 });
 
 test('a prize isn’t shown after a logout', async () => {

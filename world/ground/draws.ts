@@ -36,11 +36,20 @@ export interface Prize {
 const minRareNotice = 1;
 const maxDrawsAtOnce = 500;
 
-/** One prize for each draw, by the prizes' weights. */
-export function drawRandomPrizes(kind: number, { level, job }: Role, times: number): Prize[] {
+/** One prize for each draw, by the prizes' weights. Those that aren't useful can't be drawn. */
+export function drawRandomPrizes(
+  kind: number,
+  { level, job }: Role,
+  times: number,
+  isUseful: (model: number) => boolean = () => true,
+): Prize[] {
   if (times > maxDrawsAtOnce) refuse('没有这种寻宝');
   const prizes = Q_lucky_draw.GetList().filter(
-    ({ q_type, q_level_min, q_level_max }) => q_type === kind && level >= q_level_min && level <= q_level_max,
+    ({ q_type, q_level_min, q_level_max, q_item_set }) =>
+      q_type === kind &&
+      level >= q_level_min &&
+      level <= q_level_max &&
+      parseGoods(q_item_set, job).every(({ model }) => isUseful(model)),
   );
   const totalWeight = prizes.reduce((sum, { q_rate }) => sum + q_rate, 0);
   if (!totalWeight) refuse('宝藏尚未开启');

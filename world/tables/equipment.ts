@@ -55,8 +55,10 @@ export const bookBoyAttributeFactor = 0.25;
 
 /** Levels of the weapons that the main quest hands over before the other pieces of their grade. */
 const questWeaponLevels: Readonly<Record<number, number>> = { 2: 8, 3: 19 };
+/** The level from which players can wear gear of a grade. */
+export const gearLevelOf = (grade: number): number => Math.max(1, (grade - 1) * 10);
 const minLevelOf = (wearer: Wearer, grade: number, slot: number) =>
-  (wearer === 'role' && slot === 0 && questWeaponLevels[grade]) || Math.max(1, (grade - 1) * 10);
+  (wearer === 'role' && slot === 0 && questWeaponLevels[grade]) || gearLevelOf(grade);
 /** Attributes of a grade as a multiple of those of the first. */
 const gradeFactor = (grade: number) => 1 + (grade - 1) * 0.9 + (grade - 1) ** 2 * 0.25;
 

@@ -4,7 +4,7 @@ import { type Goods, goodsText } from './cells.ts';
 import { disguisePillId } from './disguises.ts';
 import { gearItemId, weaponRewards } from './equipment.ts';
 import { gemItemId } from './gems.ts';
-import { type ItemName, item } from './items.ts';
+import { boxedGearGrade, type ItemName, item } from './items.ts';
 import { lineMaterial } from './lines.ts';
 import { outfitItemNamed } from './looks.ts';
 import { rows } from './rows.ts';
@@ -48,7 +48,7 @@ const giftPackContents: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf
       [item.meltingAsh, 30],
     ],
   },
-  divineArms: { all: [...weaponRewards(8), [gearItemId(8, 8)]] },
+  divineArms: { all: [...weaponRewards(boxedGearGrade), [gearItemId(boxedGearGrade, 8)]] },
 };
 
 export const giftRows = rows(

@@ -113,7 +113,8 @@ const sevenDayRewards: readonly (readonly Goods[])[] = [
     [item.insight, 2],
     [item.forgingStone, 30],
   ],
-  [[gearItemId(3, 8)], [gearItemId(3, 9)]],
+  // For later: foes leave what players can wear on the fourth day.
+  [[gearItemId(6, 8)], [gearItemId(6, 9)]],
   [[maskItemId(10)], [lineMaterial(2), 10], [item.skillBook, 10]],
   [[gemItemId(2, 3)], [gemItemId(1, 3)], [gemItemId(3, 3)]],
   [[maskItemId(18)], [item.divineArms], [item.greatInsight], [item.freeGold, 100]],

@@ -13,6 +13,7 @@ async function openSevenDayRewards(landDay: number, claimedCount: number): Promi
 export default {
   figure: () => openSevenDayRewards(5, 4),
   firstDay: () => openSevenDayRewards(1, 0),
+  rings: () => openSevenDayRewards(4, 3),
   gem: () => openSevenDayRewards(6, 5),
   last: () => openSevenDayRewards(3, 3),
   fox: () => openSevenDayRewards(2, 1),

@@ -51,6 +51,8 @@ export interface Deal {
   /** If it is above that of its page and promotion. */
   minLevel?: number;
   minVipLevel?: number;
+  /** Gear that is in it. Players who wear a piece as good aren't offered it. */
+  gearModel?: number;
   /** Some pages are games of their own, and have nothing to claim. */
   rewardText?: string;
   /** 1, if nothing is said. */

@@ -4,7 +4,7 @@ import { combatPowerOf } from '../../../tables/balance.ts';
 import { goodsText } from '../../../tables/cells.ts';
 import { disguisePillId, disguises, maskItemNamed } from '../../../tables/disguises.ts';
 import { featherAttributes } from '../../../tables/effects.ts';
-import { pieceAttributes } from '../../../tables/equipment.ts';
+import { gearItemId, pieceAttributes } from '../../../tables/equipment.ts';
 import { fn, opensAt } from '../../../tables/functions.ts';
 import { gemAttributes, gemItemId } from '../../../tables/gems.ts';
 import { packedRing, steedMaterialCount } from '../../../tables/gifts.ts';
@@ -114,6 +114,7 @@ export default {
           price: 288,
           minLevel: packedRing.minLevel,
           flags: { power: Math.round(combatPowerOf(pieceAttributes(packedRing.grade, packedRing.slot))) },
+          gearModel: gearItemId(packedRing.grade, packedRing.slot),
           rewardText: goodsText([item.shimmeringRing], [item.forgingStone, 20]),
           afterDealId: 602,
         },
