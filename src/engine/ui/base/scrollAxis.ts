@@ -80,7 +80,7 @@ export class ScrollAxis {
     const distance = this.Clamp(position) - this.position;
     this.position += distance;
     this._fingerPosition += distance;
-    this._target += distance;
+    this._target = this.Clamp(this._target + distance);
   }
 
   /** Moves to a position within a time, or at once. */

@@ -165,6 +165,15 @@ test('the scroll position, counted from the top, stays when the content grows', 
   expect(down(list)).toBe(0);
 });
 
+test('a list that shrinks while it scrolls to its end stops at the new end', () => {
+  const list = view();
+  list.ScrollToBottom(0.3);
+  pass(0.1);
+  list.SetInnerSize(200, 1000);
+  pass(0.3);
+  expect(down(list)).toBe(800);
+});
+
 test('a dragged list stays under the finger when rows are added or removed, and can then be flung', () => {
   const list = view();
   list.ScrollTo(0, 500);

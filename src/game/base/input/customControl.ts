@@ -90,9 +90,11 @@ export const CustomControl = {
         if (!i) CustomControl._StartRepeatedAttack(button);
       };
       events.AddMouseEventListener(TouchPhase.Began, OnPressed, CustomControl);
+      button.OnClick(() => CustomControl._HandleSkillEvent(button, i + 1));
+      // Another finger may use a skill while the basic attack's button is held.
+      if (i) return;
       for (const phase of [TouchPhase.Ended, TouchPhase.Cancelled])
         events.AddMouseEventListener(phase, CustomControl._StopRepeatedAttack, CustomControl);
-      button.OnClick(() => CustomControl._HandleSkillEvent(button, i + 1));
     });
     btnTab.OnClick(() => CustomControl._HandleTabEvent());
   },

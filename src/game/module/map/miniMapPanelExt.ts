@@ -44,6 +44,7 @@ const dailyTextMs = 4000;
 const slideSeconds = 0.3;
 const slideDistancePx = 80;
 const slideDelaySeconds = 0.05;
+const slideTag = 1;
 
 /** The level at which a feature opens. A feature that needs a main quest opens at the level of that quest. */
 function OpeningLevelOf({ q_level, q_need_taskid }: Q_newfunc): number {
@@ -218,18 +219,21 @@ export class MiniMapPanelExt extends MiniMapPanel {
     const x = this.btnShouchong.initX - (index % buttonsPerRow) * buttonPitchPx;
     button.y = button.initY - Math.floor(index / buttonsPerRow) * rowPitchPx;
     const isChanging = isSliding && isShown !== button.visible;
-    button.stopAllActions();
+    // Only the slide: a button that was just released still brightens.
+    button.stopAction(button.getActionByTag(slideTag));
     button.setPosition(isShown && isChanging ? x + slideDistancePx : x, button.y);
     button.opacity = isShown && isChanging ? 0 : 255;
     button.visible = isShown || isChanging;
     if (!isChanging) return;
     const delayAction = delay(index * slideDelaySeconds);
-    if (isShown)
-      button.runAction(sequence(delayAction, together(fadeIn(slideSeconds), moveTo(slideSeconds, x, button.y))));
-    else {
-      const slideOut = together(fadeOut(slideSeconds), moveTo(slideSeconds, x + slideDistancePx, button.y));
-      button.runAction(sequence(delayAction, slideOut, hide()));
-    }
+    const slide = isShown
+      ? sequence(delayAction, together(fadeIn(slideSeconds), moveTo(slideSeconds, x, button.y)))
+      : sequence(
+          delayAction,
+          together(fadeOut(slideSeconds), moveTo(slideSeconds, x + slideDistancePx, button.y)),
+          hide(),
+        );
+    button.runAction(slide).tag = slideTag;
   }
 
   /**

@@ -97,6 +97,7 @@ export class SceneMainPlayer extends ScenePlayer {
     this.SetServPt(cell);
     this.StopMove(false);
     this.SetGridPt(cell);
+    this._CreateMissingCompanions();
     this.PlaceCompanions();
   }
 

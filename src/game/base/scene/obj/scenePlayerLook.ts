@@ -199,7 +199,8 @@ export class ScenePlayerLook extends SceneWingedObject {
 
   private _ReplaceCompanion(oldGid: number, type: number, model: number): number {
     if (oldGid) Mgr.sceneObj.DeleteObject(oldGid);
-    if (model <= 0) return 0;
+    // During a map change no object is created: `_CreateMissingCompanions` does it after that.
+    if (model <= 0 || Mgr.sceneMap.bChangingState) return 0;
     const { x, y } = this._companionStartPoint;
     const petId = SceneObjUtil.CreateSimSID();
     const art =
@@ -221,6 +222,13 @@ export class ScenePlayerLook extends SceneWingedObject {
     else if (type === JIANLING) Mgr.sceneObj.CreateJianLing(record);
     else Mgr.sceneObj.CreatePet(record);
     return petId.toGID();
+  }
+
+  /** Creates the companions that have got another look during a map change. */
+  protected _CreateMissingCompanions(): void {
+    if (!this.sShutongGid) this.RefreshResline(SHUTONG);
+    if (!this.sJianLingGid) this.RefreshResline(JIANLING);
+    if (!this.illusionPetGid) this.RefreshIllusion(TYPE_PET);
   }
 
   RemovePet(): void {
