@@ -175,6 +175,17 @@ test('plants are gathered one after the other, also after an attack, until the p
   expect(Mgr.task.aLastTaskId).toBe(step.q_mission_id);
 });
 
+test('after a defeat while gathering, the main quest leads back to the plants', async () => {
+  const step = stepOf(kind.gather);
+  const { pass, player, role } = await testGame(at(step));
+  for (let i = 0; i < 400 && !Mgr.npc.isCollection; i++) pass(100);
+  dealDamage(player, player.line!.monsters[0], role.hp);
+  pass(1000);
+  Mgr.player.SendReqReviveMessage();
+  for (let i = 0; i < 600 && Mgr.task.aLastTaskId !== step.q_mission_id; i++) pass(100);
+  expect(Mgr.task.aLastTaskId).toBe(step.q_mission_id);
+});
+
 test('no reward from afar, for a quest that wasn’t accepted, or twice', async () => {
   const step = stepOf(kind.talk);
   const npc = Q_npc.GetList().find(({ q_task }) => q_task?.split(';').includes(String(step.q_mission_id)))!;

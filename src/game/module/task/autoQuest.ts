@@ -93,7 +93,8 @@ export class AutoQuest extends PlayerGoal {
   OnLineLost(): void {
     if (Mgr.mainPlayer?.IsDeadState()) return;
     const talks = Mgr.uiMgr.IsPanelShowByName('TaskNpcTalkMainExt');
-    const isAtWork = talks || Mgr.player.isAutoFight || !!Mgr.mainPlayer?.oCtrlAutoPath?.isOnRoute;
+    const isAtWork =
+      talks || this._isGatheringForQuest || Mgr.player.isAutoFight || !!Mgr.mainPlayer?.oCtrlAutoPath?.isOnRoute;
     this._interruption = {
       goal: this._goal,
       map: Mgr.sceneMap.nMapId,
@@ -102,6 +103,12 @@ export class AutoQuest extends PlayerGoal {
       // The cart starts again by itself.
       isAtWork: isAtWork && !Mgr.convoy.isHuSong && !IsAtEvent(),
     };
+  }
+
+  /** True at the place of a quest that gathers something, also while the player fights off an attacker there. */
+  private get _isGatheringForQuest(): boolean {
+    const { task = 0, travel } = this._goal;
+    return Q_mission_base.Get(task)?.q_mission_type === NpcSubTaskType.TASK_COLLECT_PROPS && travel === undefined;
   }
 
   OnDefeated(): void {

@@ -39,7 +39,7 @@ export interface Interruption {
   /** `EnumZoneType` of the dungeon; 0 outside. */
   dungeonType: number;
   followsMainQuest: boolean;
-  /** The player was walking, talking or auto-fighting for the goal, and not steering. */
+  /** The player was walking, talking, gathering or auto-fighting for the goal, and not steering. */
   isAtWork: boolean;
 }
 
