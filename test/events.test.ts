@@ -40,6 +40,18 @@ test('in the chest contest a player gets the rewards of ten chests, and no more'
   expect([Mgr.sceneObj.GetNearestNpc([eventNpcIds.treasure]), MasterBucketUtil.nGatherNum]).toEqual([null, 0]);
 });
 
+test('the main quest goes on after the chest contest, also if the connection was lost at its end', async () => {
+  const { world, pass, missMessages } = await testGame({ level: 45 });
+  world.timetable.start(kinds.TYPE_MASTERBUCKET, 1800);
+  Mgr.activeMark.JoinEvent(kinds.TYPE_MASTERBUCKET);
+  pass(8000);
+  expect(Mgr.task.goal.kind).toBe('event');
+  missMessages(() => world.timetable.end(kinds.TYPE_MASTERBUCKET));
+  Mgr.uiMgr.HideWindows();
+  pass(8000);
+  expect(Mgr.task.goal.kind).toBe('main');
+});
+
 test('the tracker shows the chest contest only at a market, and only to players who may take chests', async () => {
   const game = await testGame({ level: 30 });
   const { world, pass, logInAs } = game;
