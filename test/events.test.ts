@@ -63,7 +63,7 @@ test('the main quest doesn’t stop at the markets while the chest contest is on
   expect(playNewcomer(game, 20, 20)).toEqual([]);
 });
 
-test('a player who taps a chest joins the contest', async () => {
+test('a player who taps a chest joins the contest, until the day’s last chest', async () => {
   const { pass, world } = await testGame({ level: 45 });
   world.timetable.start(kinds.TYPE_MASTERBUCKET, 1800);
   MasterBucketUtil.Fly2ActivityArea();
@@ -72,6 +72,10 @@ test('a player who taps a chest joins the contest', async () => {
   Mgr.uiMgr.HideWindows();
   pass(8000);
   expect([MasterBucketUtil.nGatherNum, Mgr.task.goal.kind]).toEqual([1, 'event']);
+  MasterBucketUtil.UpdateGatherCount(10);
+  Mgr.uiMgr.HideWindows();
+  pass(3000);
+  expect(Mgr.task.goal.kind).toBe('main');
 });
 
 test('the tracker shows the chest contest only at a market, and only to players who may take chests', async () => {
