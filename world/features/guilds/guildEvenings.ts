@@ -153,8 +153,8 @@ export default module(({ world, answers: requests }) => {
   });
   world.mapEntered.add((player) => {
     const manor = manorAt(player.line);
-    if (!manor) {
-      // It was closed while the player's map was loading.
+    if (!manor || !memberOf(manor.guild, player.role!)) {
+      // The manor was closed, or the player lost the guild, while the map was loading.
       if (player.line?.map.q_map_id === manorMapId) world.runs.turnBack(player);
       return;
     }

@@ -85,11 +85,11 @@ export class MajoreventsModMgr {
       this._CheckActiveEndAction(type);
       // At each login the server sends status 0 for all events that aren't on.
       if (status === EventStatus.WAITING && !wasOn) return;
+      if (Mgr.zone.IsInZoneMap() || !Mgr.zone.isOnTemporaryMap) Mgr.task.EndEvent();
     }
     if (status === EventStatus.OVER) {
       this.OnActivityEnd(info);
       this.ShowActiveEnded(info);
-      if (Mgr.zone.IsInZoneMap() || !Mgr.zone.isOnTemporaryMap) Mgr.task.EndEvent();
       if (type === kinds.TYPE_GUILD && Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_GUILDBOSS)
         Mgr.zone.SendReqZoneOutToGameMessage();
     }

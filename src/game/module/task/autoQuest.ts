@@ -1,5 +1,6 @@
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
+import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { AfterInterruption, type Interruption, RankOf } from './goal';
 import { IsInterlude } from './interludeIds';
 import { BlocksWalking, HasAutoQuest, IsFree, IsLargeAnimation, IsReadingWindow, OpenedByItself } from './isFree';
@@ -72,7 +73,7 @@ export class AutoQuest extends PlayerGoal {
       Mgr.player.StopAutoFightIfOn();
       this._CallLater(() => this._ContinueAfterLogin(wasFighting));
     } else if (Mgr.team.wasFollowing) Mgr.team.StartFollow();
-    else if (IsAtEvent()) this.SetChosenGoal({ kind: 'event' });
+    else if (IsAtEvent() || MasterBucketUtil.CanTakeChestsHere()) this.SetChosenGoal({ kind: 'event' });
     else if (Mgr.convoy.isHuSong) Mgr.player.StopAutoFightIfOn();
     else if (wasFighting && !this._IsFightOf(quest)) {
       // The main quest has no next step yet, so the fight only passes the time.

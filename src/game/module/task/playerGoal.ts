@@ -55,11 +55,13 @@ const CurrentPlace = (): string => {
   return [Mgr.sceneMap.nMapId, x, y].join();
 };
 
-/** True at a boss or a timed event, where the player stays until it is over. Dungeons aren't included. */
+/**
+ * True at a boss or a timed event, where the player stays until it is over. Dungeons aren't included. The markets of the
+ * chest contest are in a town through which quests lead, so they only count for players who have joined it.
+ */
 export const IsAtEvent = (): boolean =>
   !Mgr.zone.IsInZoneMap() &&
-  (Mgr.zone.isOnTemporaryMap ||
-    (!!MasterBucketUtil.CheckActivityIsOpen() && MasterBucketUtil.CheckPlayerInActivityMapArea()));
+  (Mgr.zone.isOnTemporaryMap || (Mgr.task.goal.kind === 'event' && MasterBucketUtil.CanTakeChestsHere()));
 
 /** True in a dungeon, and from its countdown on: a team dungeon starts seconds later, over another connection. */
 export const IsInOrEnteringDungeon = (): boolean =>
