@@ -54,6 +54,17 @@ function enterGame(player: Player, world: World): void {
 }
 
 /**
+ * When the client had the heartbeat that the check time names, in `world.now`; far below 0 if that was before the last
+ * restart of the server.
+ */
+function heartbeatTimeOf(checkTime: number, world: World): number {
+  // Check times have 32 bits, and count from the start of the server, so those of before may lie ahead.
+  const now = Math.floor(world.now);
+  const lead = (checkTime - now) | 0;
+  return now + lead - (lead > 1 ? 2 ** 32 : 0);
+}
+
+/**
  * The latest login by hand wins. A client that comes back by itself after a lost connection names its last heartbeat in
  * `checkTime`, and is refused if the player has logged in elsewhere since; it is 0 for a login by hand.
  */
@@ -64,14 +75,13 @@ function logIn(player: Player, account: Account | null, world: World, checkTime:
     return;
   }
   const previous = world.players.get(account.name);
-  // Check times have 32 bits.
-  if (previous && checkTime && ((checkTime - previous.loggedInAt) | 0) < 0) {
+  const loggedInAt = checkTime ? heartbeatTimeOf(checkTime, world) : world.now;
+  if (previous && checkTime && loggedInAt < previous.loggedInAt) {
     player.send(new ResSubstituteMessage({ ip: previous.peer.address || 'localhost' }));
     player.peer.close();
     return;
   }
-  // After a restart of the server, check times of before may lie ahead.
-  player.loggedInAt = checkTime ? (previous?.loggedInAt ?? Math.min(checkTime, world.now)) : world.now;
+  player.loggedInAt = loggedInAt;
   if (previous) {
     previous.send(new ResSubstituteMessage({ ip: player.peer.address || 'localhost' }));
     world.logOut(previous);

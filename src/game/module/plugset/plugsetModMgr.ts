@@ -42,8 +42,11 @@ export class PlugsetModMgr {
   private _chatSetInfo = new ChatSetInfo();
   /** True once the server has sent its settings. Earlier changes aren't sent, since they would replace all of them. */
   private _isLoaded = false;
+  /** The records that were changed here since the server last sent its settings: it may not have received them. */
+  private readonly _changedRecords = new Set<object>();
 
   Reset(): void {
+    this._changedRecords.clear();
     this._plugSetInfo = new PlugSetInfo();
     this._sysSetInfo = new SysSetInfo();
     this._chatSetInfo = new ChatSetInfo();
@@ -51,18 +54,21 @@ export class PlugsetModMgr {
   }
 
   RecvResPlugSetInfoMessage({ plugsetinfo, sysSetInfo, chatSetInfo }: ResPlugSetInfoMessage): void {
-    // After a reconnection the settings here are newer: a change may have been lost with the connection.
-    if (this._isLoaded) {
-      if (AreDifferent(this._plugSetInfo, plugsetinfo)) this.SendReqPlugSetInfoMessage(this._plugSetInfo);
-      if (AreDifferent(this._sysSetInfo, sysSetInfo)) this.SendReqSetMenuStatusMessage(this._sysSetInfo);
-      if (AreDifferent(this._chatSetInfo, chatSetInfo)) this.SendReqSetChatSetMessage(this._chatSetInfo);
-      return;
-    }
-    this._plugSetInfo = plugsetinfo;
-    this._sysSetInfo = sysSetInfo;
-    this._chatSetInfo = chatSetInfo;
+    const changedRecords = new Set(this._changedRecords);
+    this._changedRecords.clear();
+    // A change may have been lost with the connection. Other settings may have been changed on another device.
+    const MustSendAgain = (own: object, saved: object) => changedRecords.has(own) && AreDifferent(own, saved);
+    const isOtherSystem = !this._isLoaded || AreDifferent(this._sysSetInfo, sysSetInfo);
     this._isLoaded = true;
-    this._SetSystemVolume(sysSetInfo);
+    if (MustSendAgain(this._plugSetInfo, plugsetinfo)) this.SendReqPlugSetInfoMessage(this._plugSetInfo);
+    else this._plugSetInfo = plugsetinfo;
+    if (MustSendAgain(this._chatSetInfo, chatSetInfo)) this.SendReqSetChatSetMessage(this._chatSetInfo);
+    else this._chatSetInfo = chatSetInfo;
+    if (MustSendAgain(this._sysSetInfo, sysSetInfo)) this.SendReqSetMenuStatusMessage(this._sysSetInfo);
+    else {
+      this._sysSetInfo = sysSetInfo;
+      if (isOtherSystem) this._SetSystemVolume(sysSetInfo);
+    }
   }
 
   _SetSystemVolume({ music, sound }: SysSetInfo): void {
@@ -75,17 +81,23 @@ export class PlugsetModMgr {
 
   SendReqPlugSetInfoMessage(plugsetinfo: PlugSetInfo): void {
     this._plugSetInfo = plugsetinfo;
-    if (this._isLoaded) Mgr.msgMgr.Send(new ReqPlugSetInfoMessage({ plugsetinfo }));
+    if (!this._isLoaded) return;
+    this._changedRecords.add(plugsetinfo);
+    Mgr.msgMgr.Send(new ReqPlugSetInfoMessage({ plugsetinfo }));
   }
 
   SendReqSetMenuStatusMessage(sysSetInfo: SysSetInfo): void {
     this._sysSetInfo = sysSetInfo;
-    if (this._isLoaded) Mgr.msgMgr.Send(new ReqSetMenuStatusMessage({ sysSetInfo }));
+    if (!this._isLoaded) return;
+    this._changedRecords.add(sysSetInfo);
+    Mgr.msgMgr.Send(new ReqSetMenuStatusMessage({ sysSetInfo }));
   }
 
   SendReqSetChatSetMessage(chatSetInfo: ChatSetInfo): void {
     this._chatSetInfo = chatSetInfo;
-    if (this._isLoaded) Mgr.msgMgr.Send(new ReqSetChatSetMessage({ chatSetInfo }));
+    if (!this._isLoaded) return;
+    this._changedRecords.add(chatSetInfo);
+    Mgr.msgMgr.Send(new ReqSetChatSetMessage({ chatSetInfo }));
   }
 
   GetPlugSetInfo(): PlugSetInfo {
