@@ -16,6 +16,7 @@ import { Mgr } from '#game/main/mgr';
 import {
   AttackResultInfo,
   ResAttackResultMessage,
+  ResFightBroadcastMessage,
   ResreslineAttackResultMessage,
 } from '#game/module/fight/fightMessages';
 import { FightUtil } from '#game/module/fight/fightUtil';
@@ -78,6 +79,22 @@ test('tapping a monster makes the player attack it until it is dead, and gives e
   pass(500);
   expect(Mgr.player.mainPlayer.curExp + (role.level - 8)).toBeGreaterThan(0);
   expect([Mgr.map.nCurtargetgid, Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID]).toEqual([0, 0]);
+});
+
+test('a monster whose attack is shown before it has arrived still comes to its place', async () => {
+  const { player, pass } = await gameAtBoars(8);
+  const figure = nearestMonster();
+  const { x, y } = figure.GetGridPt();
+  figure.SetRunWay([{ x: cellCenter(x + 3), y: cellCenter(y) }]);
+  Mgr.fight.RecvResFightBroadcastMessage(
+    new ResFightBroadcastMessage({
+      personId: figure.oSid!,
+      fightTarget: player.id,
+      fightType: monsterSkillIds.strike,
+    }),
+  );
+  pass(2000);
+  expect(figure.GetGridPt()).toEqual({ x: x + 3, y });
 });
 
 test('auto-fight goes from one monster to the next until it is stopped', async () => {
