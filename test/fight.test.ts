@@ -81,6 +81,23 @@ test('tapping a monster makes the player attack it until it is dead, and gives e
   expect([Mgr.map.nCurtargetgid, Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID]).toEqual([0, 0]);
 });
 
+test('a monster that respawns and is wounded before the next frame has its real HP and speed', async () => {
+  const { player, world, pass } = await gameAtBoars(8);
+  const figure = nearestMonster();
+  const monster = player.line!.findMonster(figure.oSid!)!;
+  dealDamage(monster, player, monster.hp);
+  pass(1000);
+  delayAnswers(() => {
+    monster.respawnsAt = world.now;
+    pass(100);
+    dealDamage(monster, player, 10);
+    pass(100);
+  });
+  pass(100);
+  expect(monster.prey).toBe(player);
+  expect([figure.nCurHp, figure.nMoveSpeed]).toEqual([monster.hpInBar, monster.speed]);
+});
+
 test('a monster whose attack is shown before it has arrived still comes to its place', async () => {
   const { player, pass } = await gameAtBoars(8);
   const figure = nearestMonster();
