@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Long } from '#engine/net/long';
+import { Position } from '#engine/net/position';
 import { MUIBackgroundImage } from '#engine/ui/base/backgroundImage';
 import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { MUILabel } from '#engine/ui/base/label';
@@ -8,6 +9,7 @@ import { LeapLesson } from '#game/base/effect/leapLesson';
 import { CustomControl } from '#game/base/input/customControl';
 import type { SceneItem } from '#game/base/scene/obj/sceneItem';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
+import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Q_character } from '#game/data/bean/characters';
 import { Q_map_transfer } from '#game/data/bean/maps';
 import { EnumResline } from '#game/data/enumResline';
@@ -15,11 +17,13 @@ import { HuanhuaType } from '#game/data/huanhuaType';
 import { Mgr } from '#game/main/mgr';
 import {
   AttackResultInfo,
+  ReqAttackVentToGameMessage,
   ResAttackResultMessage,
   ResFightBroadcastMessage,
   ResreslineAttackResultMessage,
 } from '#game/module/fight/fightMessages';
 import { FightUtil } from '#game/module/fight/fightUtil';
+import { ReqNewRunningMessage } from '#game/module/map/mapMessages';
 import { EnumPkMode } from '#game/module/player/pkModes';
 import { SkillUtil } from '#game/utils/skillUtil';
 import type { Node } from '#platform/node';
@@ -43,6 +47,7 @@ import {
   swordSpiritSkillId,
 } from '../world/tables/skillIds.ts';
 import { mainQuestSteps } from '../world/tables/story.ts';
+import { Hero } from '../world/testing/hero.ts';
 import { delayAnswers, endAttack, network, Press, type TestGame, type TestRoleOptions, testGame } from './game.ts';
 import { pictureOf } from './particles.ts';
 import { patch } from './patch.ts';
@@ -112,6 +117,24 @@ test('a monster whose attack is shown before it has arrived still comes to its p
   );
   pass(2000);
   expect(figure.GetGridPt()).toEqual({ x: x + 3, y });
+});
+
+test('another player who runs and attacks within one frame comes to the right place', async () => {
+  const { player, server, world, pass } = await gameAtBoars(8);
+  const other = new Hero(server.context, '路人');
+  const { x, y } = player.positionAt(world.now);
+  other.put({ x, y });
+  pass(500);
+  delayAnswers(() => {
+    other.sendRequest(
+      new ReqNewRunningMessage({ position: new Position(x, y), positions: [new Position(x + 150, y)] }),
+    );
+    pass(2000);
+    other.sendRequest(new ReqAttackVentToGameMessage({ fightType: learntSkills(other.player)[0].q_skillID }));
+  });
+  pass(2000);
+  const figure = Mgr.sceneObj.FindObject<ScenePlayer>(other.player.id.toGID())!;
+  expect({ x: figure.x, y: -figure.y }).toEqual({ x: x + 150, y });
 });
 
 test('auto-fight goes from one monster to the next until it is stopped', async () => {

@@ -170,11 +170,6 @@ export class SceneMonster extends SceneFightObject {
     else if (this.z) this.z = 0;
   }
 
-  /** An attack that has begun before the monster arrived plays to its end. */
-  override TryDoStand(): void {
-    if (!this.IsActionAttacking()) super.TryDoStand();
-  }
-
   /** Monsters have no animation for a charge, so they run, except for those that look like players. */
   override GetCurActionName(): string {
     if (this.CheckState(EnumActionType.MOVEMOMENT) && !this.nJobId) return EnumActionName.RUN;
