@@ -44,6 +44,16 @@ const play = {
     const { x, y } = director.stagePointOf(spot);
     return touches.isSettled(director.scene!, x, y);
   },
+  /** True if a touch at this point of the page reaches the map: no button or window lies over it. */
+  reachesMap(spot: { x: number; y: number }) {
+    const { x, y } = director.stagePointOf(spot);
+    const listeners = touches.listenersUnder(director.scene!, x, y);
+    const above = listeners.slice(
+      0,
+      listeners.findIndex(({ node }) => node === Mgr.sceneLayer.oSceneRoot),
+    );
+    return !above.some(({ node, listener }) => listener.swallow && node.covers(x, y));
+  },
   canMove: () => !!Mgr.mainPlayer && Mgr.sceneAction.oCtrlObject === Mgr.mainPlayer,
   ownCell: () => Mgr.mainPlayer!.GetGridPt(),
 };

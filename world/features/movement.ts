@@ -66,6 +66,26 @@ function acceptedPosition(player: Player, reported: Point, now: number): Point |
   return isClear ? reported : nearestPoint;
 }
 
+/** Stops a player who stands at a reported position, or puts the client back if the player can't be there. */
+function stopAt(player: Player, reported: Point, now: number): void {
+  const position = acceptedPosition(player, reported, now);
+  if (!position) {
+    correctClient(player, now);
+    return;
+  }
+  player.walk = Walk.standing(position, now);
+  sendStop(player, position);
+}
+
+/**
+ * Called when a player attacks. Clients report a stop on the way before, so a player who is still walking here has
+ * arrived: only the message about the walk was late.
+ */
+export function endWalk(player: Player, now: number): void {
+  const { walk } = player;
+  if (!walk.isFlight && !walk.isOver(now)) stopAt(player, walk.route[walk.route.length - 1], now);
+}
+
 /** True for a message from before a flight that the client didn't know of yet. */
 const isBeforeFlight = (player: Player, reported: Point, now: number): boolean =>
   player.isInAir(now) && distance(reported, player.walk.route[0]) <= maxOffPathPx;
@@ -136,14 +156,7 @@ export default module(({ answers, world }) => {
     })
     .to(ReqPlayerStopMessage, (player, { position: said }) => {
       const { now } = world;
-      if (!player.line || isBeforeFlight(player, said, now)) return;
-      const position = acceptedPosition(player, said, now);
-      if (!position) {
-        correctClient(player, now);
-        return;
-      }
-      player.walk = Walk.standing(position, now);
-      sendStop(player, position);
+      if (player.line && !isBeforeFlight(player, said, now)) stopAt(player, said, now);
     })
     .to(ReqJumpMessage, (player, { positions }) => {
       if (!player.line || positions.length !== 2) return;

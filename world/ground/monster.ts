@@ -16,10 +16,7 @@ import type { Role } from './role.ts';
 
 /** The cells of a straight stretch are sent in five bits. */
 const maxStretchCells = 31;
-/**
- * How long a respawned monster notices nobody. Clients create it a few frames late, and would miss the speed and path of
- * a chase that began at once.
- */
+/** How long a respawned monster notices nobody, so that players see it appear before it attacks. */
 const noticeDelayMs = 300;
 /** Monsters run while they chase a player. */
 const chaseSpeedFactor = 1.5;

@@ -8,6 +8,7 @@ import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_monster } from '#game/data/bean/monsters';
 import { IsWindowOpen } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
+import { ResRoundObjectsMessage } from '#game/module/map/mapMessages';
 import type { Node } from '#platform/node';
 import { BossLists } from './bossLists';
 import type {
@@ -29,12 +30,12 @@ const DeathKind = { BODY_STAYS: 3, BODY_REMOVED: 4 } as const;
  */
 const bodyTimesMs = { normal: 1500, boss: 3000, extraAfterLastWords: 2600, keepObject: 3000 } as const;
 
-/** HP, death and return of monsters. Deaths and returns are handled in a frame that has time for them. */
+/** HP, death and return of monsters. Deaths are handled in a frame that has time for them. */
 export class MonsterModMgr extends BossLists {
   private readonly _delTimeIds = new Map<number, number>();
   private readonly _delRemoveHash = new Map<number, number>();
-  /** The last death or return of each monster. An earlier one that still waits is dropped. */
-  private readonly _latestMessages = new Map<number, object>();
+  /** Deaths that still wait for their frame, by `nGid`. */
+  private readonly _waitingDeaths = new Map<number, ResMonsterDieMessage>();
 
   /** Last words of dead monsters. */
   private readonly _lastWordsByGid = new Map<number, string>();
@@ -78,21 +79,24 @@ export class MonsterModMgr extends BossLists {
   }
 
   RecvResMonsterDieMessage(message: ResMonsterDieMessage): void {
-    this._HandleLater(message.monsterId.toGID(), message, () => this._ResMonsterDieMessage(message));
-  }
-
-  RecvResMonsterReviveMessage(message: ResMonsterReviveMessage): void {
-    this._HandleLater(message.monster.monsterId.toGID(), message, () => this._ResMonsterReviveMessage(message));
-  }
-
-  private _HandleLater(gid: number, message: object, func: () => void): void {
-    this._latestMessages.set(gid, message);
+    const gid = message.monsterId.toGID();
+    this._waitingDeaths.set(gid, message);
     const Run = () => {
-      if (this._latestMessages.get(gid) !== message) return;
-      this._latestMessages.delete(gid);
-      func();
+      if (this._waitingDeaths.get(gid) !== message) return;
+      this._waitingDeaths.delete(gid);
+      this._ResMonsterDieMessage(message);
     };
     TimeTaskMgr.AddTask(TimeTaskMgr.NORMAL_PRIORITY, Run, null, null, 0, TimeTaskMgr.TYPE_SCENE);
+  }
+
+  /** Isn't delayed, since the next messages are about the new life. A death that still waits is dropped. */
+  RecvResMonsterReviveMessage({ monster }: ResMonsterReviveMessage): void {
+    this._waitingDeaths.delete(monster.monsterId.toGID());
+    this.isFindBoss = true;
+    // While the player changes maps, no monster is created.
+    if (!Mgr.sceneMap.bChangingState)
+      Mgr.map.RecvResRoundObjectsMessage(new ResRoundObjectsMessage({ monster: [monster] }));
+    this._OnBossRevive(monster.monsterModelId);
   }
 
   private _ResMonsterDieMessage({ monsterId, die, killer, type }: ResMonsterDieMessage): void {
@@ -127,13 +131,6 @@ export class MonsterModMgr extends BossLists {
     }
     if (!Mgr.zone.IsInZoneMap()) CallAfterLargeAnimation(() => boss.parent && CelebrateVictory(boss));
     return !!lastWords;
-  }
-
-  private _ResMonsterReviveMessage({ monster }: ResMonsterReviveMessage): void {
-    this.isFindBoss = true;
-    // While the player changes maps, no monster is created.
-    if (!Mgr.sceneMap.bChangingState) Mgr.sceneObj.CreateMonster(monster);
-    this._OnBossRevive(monster.monsterModelId);
   }
 
   // Removing bodies
