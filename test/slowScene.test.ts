@@ -69,6 +69,20 @@ test('several taps on the jump button jump once, and the player then walks on to
   expect([Mgr.mainPlayer!.GetGridPt(), cellOf(player.positionAt(world.now).x)]).toEqual([goal, goal.x]);
 });
 
+test('a player who stops before a requested jump begins lands where the server has the player', async () => {
+  const { pass, player, world } = await slowGame({ level: 45 });
+  Mgr.task.StopMainQuest();
+  const own = Mgr.mainPlayer!;
+  const { x, y } = own.GetGridPt();
+  own.oCtrlAutoPath!.RunToPt({ x: x - 10, y });
+  pass(latencyMs);
+  Mgr.player.shortPanel!.JumpSelf();
+  pass(latencyMs);
+  Mgr.task.StopWalking();
+  pass(6 * latencyMs);
+  expect(own.GetPixPt()).toEqual(player.positionAt(world.now));
+});
+
 test('a player who sets out during an attack arrives', async () => {
   const { pass } = await slowGame({ level: 30 });
   Mgr.task.StopMainQuest();

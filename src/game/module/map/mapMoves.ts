@@ -208,6 +208,8 @@ export class MapMoves extends MapObjects {
   }
 
   SendReqPlayerStopMessage(): void {
+    // The server has begun the requested leap already. A stop would end it there, while it still follows here.
+    if (Mgr.mainPlayer!.oCtrlAutoPath?.isTakingOff) return;
     this._isStopUnreported = false;
     Mgr.msgMgr.Send(new ReqPlayerStopMessage({ position: ToPosition(Mgr.mainPlayer!.x, -Mgr.mainPlayer!.y) }));
   }
