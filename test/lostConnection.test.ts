@@ -238,9 +238,11 @@ async function joinEvent(event: number): Promise<TestGame> {
 const isOnTheMove = () => Mgr.player.isAutoFight || !!Mgr.mainPlayer!.oCtrlAutoPath?.isOnRoute;
 
 test.each(fightingEvents)('a player who stands still in %s does so after a reconnection', async (_, event) => {
-  const { server, pass } = await joinEvent(event);
+  const { role, server, pass } = await joinEvent(event);
   pass(20 * second);
   expect(isOnTheMove()).toBe(true);
+  // Otherwise the enemies may kill the player, who no longer fights.
+  role.hp = maxHpOf(role);
   Mgr.task.StopAutoFightByPlayer();
   pass(4 * second);
   const state = () => [Mgr.msgMgr.state, Mgr.sceneMap.nMapId, isOnTheMove(), { ...Mgr.mainPlayer!.GetGridPt() }];
