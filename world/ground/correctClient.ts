@@ -1,7 +1,7 @@
 import { Position } from '../../src/engine/net/position.ts';
 import { ResPlayerRunEndMessage, ResSetPositionMessage } from '../../src/game/module/map/mapMessages.ts';
 import type { Point } from './maps.ts';
-import { maxLeadPx, type Player } from './player.ts';
+import type { Player } from './player.ts';
 import { Walk } from './walk.ts';
 
 /** Shows the other players where a player has stopped. */
@@ -12,7 +12,6 @@ export const sendStop = (player: Player, { x, y }: Point) =>
 export function correctClient(player: Player, now: number): void {
   const position = player.positionAt(now);
   player.walk = Walk.standing(position, now);
-  player.leadPx = maxLeadPx;
   player.send(new ResSetPositionMessage({ personId: player.id, position: new Position(position.x, position.y) }));
   sendStop(player, position);
 }

@@ -22,8 +22,11 @@ const maxNoticeLength = 24;
 /** Modules of the protocol that concern the map: map, fight, monsters, dungeons. */
 const mapModuleIds = [101, 102, 114, 155];
 
-/** How far a client may be ahead of its pace, since messages don't always take the same time. */
-export const maxLeadPx = 150;
+/**
+ * How far a client may be ahead of its pace, since messages don't always take the same time: on phones one may be a
+ * second late.
+ */
+export const maxLeadPx = 300;
 
 /** The player of one connection. */
 export class Player {

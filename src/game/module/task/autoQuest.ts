@@ -136,6 +136,8 @@ export class AutoQuest extends PlayerGoal {
     const { _interruption: was } = this;
     const { task, kind, isChosen } = this._goal;
     if (!Mgr.mainPlayer?.IsDeadState()) this._interruption = null;
+    // The player may stand again where the walk began, and can get away now.
+    if (this._goal.travel) this._goal.travel.from = '';
     // The last request to start or stop it may be lost, such as that at the end of a dungeon's countdown.
     if (Mgr.player.isAutoFightWanted || Mgr.player.isAutoFightRequested) {
       if (was && was.map !== Mgr.sceneMap.nMapId) this._ContinueAfterInterruption(was);

@@ -11,6 +11,7 @@ import { Mgr } from '#game/main/mgr';
 import { MapUtil } from '#game/module/map/mapUtil';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
+import { ConnectMgr } from '#game/net/connectMgr';
 import type { Point } from '#platform/point';
 import { Bounty } from './bounty';
 import type { Goal } from './goal';
@@ -188,6 +189,8 @@ export class PlayerGoal {
   /** Starts the walk again if a fight or a large animation has ended it. */
   protected _ContinueTravel(travel: NonNullable<Goal['travel']>): void {
     const { since, from, map } = travel;
+    // Where the player is will only be known after the reconnection.
+    if (ConnectMgr.isReconnect) return;
     const isThere = map === Mgr.sceneMap.nMapId;
     if (isThere) travel.hasLanded = true;
     if (this._isMovingOrFighting || TimerUtil.GetTimer() < since + restartTravelAfterMs) return;

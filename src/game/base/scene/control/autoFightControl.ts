@@ -203,7 +203,7 @@ export class AutoFightControl {
 
   private _Attack(player: SceneFightObject, target: SceneFightObject, skill: number): void {
     this.nCurMoveParam = null;
-    if (player.IsMoving()) Mgr.map.StopPlayer();
+    Mgr.map.StopBeforeAttack();
     Mgr.fight.FightToTarget(player, target, skill);
   }
 
