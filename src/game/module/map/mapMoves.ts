@@ -56,8 +56,6 @@ export class MapMoves extends MapObjects {
   preActionSpeed = 0;
   /** The player runs to attack. Transfer points at the end of such a run don't work. */
   bFight = false;
-  /** True from the request of a run until the server is told where the player has stopped. */
-  private _isStopUnreported = false;
   /** Cell where the player lands on a new map. */
   landingCell: Point | null = null;
 
@@ -190,7 +188,6 @@ export class MapMoves extends MapObjects {
   SendReqNewRunningMessage(x: number, y: number, way: readonly Point[]): void {
     const player = Mgr.mainPlayer!;
     this._RememberMove(CellCenterOf(player), this.bFight ? MMoveRule.JUMP_MAX_SPEED : player.nMoveSpeed);
-    this._isStopUnreported = true;
     Mgr.msgMgr.Send(
       new ReqNewRunningMessage({
         position: ToPosition(x, -y),
@@ -210,7 +207,6 @@ export class MapMoves extends MapObjects {
   SendReqPlayerStopMessage(): void {
     // The server has begun the requested leap already. A stop would end it there, while it still follows here.
     if (Mgr.mainPlayer!.oCtrlAutoPath?.isTakingOff) return;
-    this._isStopUnreported = false;
     Mgr.msgMgr.Send(new ReqPlayerStopMessage({ position: ToPosition(Mgr.mainPlayer!.x, -Mgr.mainPlayer!.y) }));
   }
 
@@ -223,15 +219,6 @@ export class MapMoves extends MapObjects {
     player.oCtrlAutoPath!.StopAutoPath();
     player.TryDoStand();
     this.SendReqPlayerStopMessage();
-  }
-
-  /**
-   * Called before an attack, which stops the player on the server. If the run was reported late, the player would stand
-   * farther back there, perhaps out of the skill's range.
-   */
-  StopBeforeAttack(): void {
-    if (Mgr.mainPlayer!.IsMoving()) this.StopPlayer();
-    else if (this._isStopUnreported) this.SendReqPlayerStopMessage();
   }
 
   SendReqSameMapFlyMoveMessage({ x, y }: Point): void {

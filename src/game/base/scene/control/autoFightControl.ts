@@ -203,7 +203,7 @@ export class AutoFightControl {
 
   private _Attack(player: SceneFightObject, target: SceneFightObject, skill: number): void {
     this.nCurMoveParam = null;
-    Mgr.map.StopBeforeAttack();
+    if (player.IsMoving()) Mgr.map.StopPlayer();
     Mgr.fight.FightToTarget(player, target, skill);
   }
 
