@@ -276,6 +276,23 @@ test('the gift pack with a ring isn’t sold to players who wear one as good', a
   expect(countOf(player, item.shimmeringRing)).toBe(0);
 });
 
+test('the gift pack with feathers is sold only to players whose light wings can be tempered', async () => {
+  const pack = deals.find(({ isForLightWings }) => isForLightWings)!;
+  const { player, pass } = await testGame({ level: 40, goods: [[money.paidGold, 500]] });
+  const isOffered = () => {
+    ActivityUtil.OpenGuidePanel(EnumActivityKey.M_TE_HUI);
+    pass(1000);
+    return ActivityUtil.GroupOf(EnumActivityKey.M_TE_HUI).some(({ activityId }) => activityId === pack.id);
+  };
+  expect(isOffered()).toBe(true);
+  // The trial is over.
+  skipDays(4);
+  pass(1100);
+  expect(isOffered()).toBe(false);
+  Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(pack.id);
+  expect(countOf(player, money.paidGold)).toBe(500);
+});
+
 test('an exchange without enough material names what is missing', async () => {
   const { pass } = await testGame({ level: 20 });
   const notices = vi.spyOn(Mgr.tips, 'ShowNotice');
