@@ -565,6 +565,11 @@ export default module(({ world, answers }) => {
     playersToUpdate.add(player);
   });
   world.goodsChanged.add((player) => playersToUpdate.add(player));
+  // Rewards that a full bag has no room for don't change the goods.
+  world.mailSent.add((role) => {
+    const player = world.playerOf(role);
+    if (player) playersToUpdate.add(player);
+  });
   world.ticks.add(() => {
     const turn = ticks++ % updateEveryTicks;
     let playersLeft = maxPlayersPerTick;
