@@ -53,6 +53,8 @@ export interface Deal {
   minVipLevel?: number;
   /** Gear that is in it. Players who wear a piece as good aren't offered it. */
   gearModel?: number;
+  /** It tempers light wings. Players who have none, as after the free trial, aren't offered it. */
+  isForLightWings?: true;
   /** Some pages are games of their own, and have nothing to claim. */
   rewardText?: string;
   /** 1, if nothing is said. */

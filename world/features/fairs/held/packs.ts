@@ -89,6 +89,7 @@ export default {
           order: packOrder.wings,
           price: 388,
           minLevel: opensAt(fn.lightWings),
+          isForLightWings: true,
           flags: {
             power: Math.round(feathers.reduce((sum, [, num, attributes]) => sum + num * combatPowerOf(attributes), 0)),
           },
