@@ -48,6 +48,8 @@ const keepUnusedMs = 86_400_000;
  * branch.
  */
 async function deleteUnusedFiles(): Promise<void> {
+  // If nothing had to be made, there may be no folder yet.
+  if (!existsSync(cacheFolder)) return;
   const used = new Set(catalogue.map(keyOf));
   const unusedKeys = readdirSync(cacheFolder).filter(
     (key) => !used.has(key) && Date.now() - statSync(join(cacheFolder, key)).mtimeMs > keepUnusedMs,
