@@ -5,6 +5,7 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { cacheFolder } from './cache.ts';
 import { arrivalJobs, catalogue } from './catalogue.ts';
 import { type Job, keyOf, makeFolder } from './jobs.ts';
+import { mapCellsFolder } from './mapCells.ts';
 import { allowLongCalls, lowerWorkerPriority, setMaxPlannedWorkers, workerCountBesideGame } from './workers.ts';
 
 interface FileOrigin {
@@ -50,7 +51,7 @@ const keepUnusedMs = 86_400_000;
 async function deleteUnusedFiles(): Promise<void> {
   // If nothing had to be made, there may be no folder yet.
   if (!existsSync(cacheFolder)) return;
-  const used = new Set(catalogue.map(keyOf));
+  const used = new Set([...catalogue.map(keyOf), mapCellsFolder()]);
   const unusedKeys = readdirSync(cacheFolder).filter(
     (key) => !used.has(key) && Date.now() - statSync(join(cacheFolder, key)).mtimeMs > keepUnusedMs,
   );

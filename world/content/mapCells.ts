@@ -5,13 +5,16 @@ import type { Place } from '../art/ground/place.ts';
 import { readCached, writeCached } from './cache.ts';
 import { hashOf } from './sources.ts';
 
+/** Returns the cache's folder with the cells of all maps. */
+export const mapCellsFolder = (): string => `cells-${hashOf(['art/ground/layout.ts'])}`;
+
 /**
  * Returns what each cell of a map is. Laying out all maps takes seconds, so the cells are cached for the server's next
  * start.
  */
 export function mapCells(place: Place): Grid {
   const placeHash = createHash('sha1').update(JSON.stringify(place)).digest('hex');
-  const name = `cells-${hashOf(['art/ground/layout.ts'])}/${placeHash}`;
+  const name = `${mapCellsFolder()}/${placeHash}`;
   const known = readCached(name);
   if (known) {
     const [columns, rows] = [place.width, place.height].map((length) => Math.ceil(length / cellSize));
