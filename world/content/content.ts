@@ -52,9 +52,12 @@ async function deleteUnusedFiles(): Promise<void> {
   // If nothing had to be made, there may be no folder yet.
   if (!existsSync(cacheFolder)) return;
   const used = new Set([...catalogue.map(keyOf), mapCellsFolder()]);
-  const unusedKeys = readdirSync(cacheFolder).filter(
-    (key) => !used.has(key) && Date.now() - statSync(join(cacheFolder, key)).mtimeMs > keepUnusedMs,
-  );
+  const isOld = (key: string) => {
+    // Another process may just have renamed its draft.
+    const stats = statSync(join(cacheFolder, key), { throwIfNoEntry: false });
+    return !!stats && Date.now() - stats.mtimeMs > keepUnusedMs;
+  };
+  const unusedKeys = readdirSync(cacheFolder).filter((key) => !used.has(key) && isOld(key));
   await Promise.all(unusedKeys.map((key) => rm(join(cacheFolder, key), { recursive: true, force: true })));
 }
 
