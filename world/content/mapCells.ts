@@ -3,7 +3,7 @@ import { cellSize, type Grid } from '../art/ground/grid.ts';
 import { layoutOf } from '../art/ground/layout.ts';
 import type { Place } from '../art/ground/place.ts';
 import { readCached, writeCached } from './cache.ts';
-import { hashOf } from './sources.ts';
+import { hashOf, sourceChangeCount } from './sources.ts';
 
 /** Returns the cache's folder with the cells of all maps. */
 export const mapCellsFolder = (): string => `cells-${hashOf(['art/ground/layout.ts'])}`;
@@ -21,6 +21,7 @@ export function mapCells(place: Place): Grid {
     return { columns, rows, cells: new Uint8Array(known) };
   }
   const { grid } = layoutOf(place);
-  writeCached(name, grid.cells);
+  // After a change this process may have laid the map out by the old code.
+  if (!sourceChangeCount) writeCached(name, grid.cells);
   return grid;
 }
