@@ -34,6 +34,7 @@ const players = [
   { diary: new Diary('花得起的', 120, 'paying'), job: 1, loginMinute: 20 * 60 + 10 },
   { diary: new Diary('照单办的', 120, 'guided'), job: 2, loginMinute: 20 * 60 + 10 },
 ].filter((_, i) => !values.who || i + 1 === Number(values.who));
+if (!players.length) throw new Error(`There is no player ${values.who}.`);
 const diaries = players.map(({ diary }) => diary);
 
 const month = days(players);

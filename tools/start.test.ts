@@ -2,6 +2,7 @@ import { spawnSync } from 'node:child_process';
 import { existsSync, mkdtempSync, readdirSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
+import { pathToFileURL } from 'node:url';
 import { expect, onTestFinished, test } from 'vitest';
 
 test('settings that are no JSON end the start before a server runs', () => {
@@ -22,4 +23,20 @@ test.skipIf(process.platform === 'win32')('a start on a full disk leaves no lock
   const command = 'trap "" XFSZ; ulimit -f 0; exec "$0" --input-type=module --eval "$1"';
   const { status } = spawnSync('sh', ['-c', command, process.execPath, script], { cwd: folder });
   expect([status, readdirSync(join(folder, '.build'))]).toEqual([1, []]);
+});
+
+test('a start that has the process id of a killed one doesn’t wait for it', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'killed-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const script = `import { mkdirSync, writeFileSync } from 'node:fs';
+    import { takeTurn } from ${JSON.stringify(pathToFileURL(resolve('tools/turn.mjs')))};
+    mkdirSync('.build');
+    writeFileSync('.build/starting', String(process.pid));
+    await takeTurn();`;
+  const { stdout } = spawnSync(process.execPath, ['--input-type=module', '--eval', script], {
+    cwd: folder,
+    encoding: 'utf8',
+    timeout: 20_000,
+  });
+  expect(stdout).toBe('');
 });

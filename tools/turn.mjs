@@ -10,7 +10,10 @@ const maxStartMs = 600_000;
 
 function isLockHeld() {
   try {
-    process.kill(Number(readFileSync(lockFile, 'utf8')), 0);
+    const ownerId = Number(readFileSync(lockFile, 'utf8'));
+    // In a container, a start often has the same id as the one before, which was killed.
+    if (ownerId === process.pid) return false;
+    process.kill(ownerId, 0);
     return Date.now() - statSync(lockFile).mtimeMs < maxStartMs;
   } catch {
     return false;

@@ -23,6 +23,10 @@ const { values: options, positionals: nameFilters } = parseArgs({
 const chosenSizes = (Object.keys(sizes) as (keyof typeof sizes)[]).filter(
   (name) => options.size === 'all' || name === options.size,
 );
+if (!chosenSizes.length) {
+  console.error(`There is no size "${options.size}", only phone, desktop and all.`);
+  process.exit(1);
+}
 
 if (options.open) console.log((await serveGallery(8090)).address);
 else if (options.compare) {
@@ -30,8 +34,13 @@ else if (options.compare) {
   process.exit();
 } else {
   const { page, ask, close } = await openGallery(sizes[chosenSizes[0]]);
-  for (const word of nameFilters.length ? nameFilters : [''])
-    for (const name of word.includes('/') ? [word] : await ask('entryNames', word))
+  for (const word of nameFilters.length ? nameFilters : ['']) {
+    const names = word.includes('/') ? [word] : await ask('entryNames', word);
+    if (!names.length) {
+      console.error(`the gallery has no ${word}`);
+      process.exitCode = 1;
+    }
+    for (const name of names)
       for (const sizeName of chosenSizes) {
         await page.setViewportSize(sizes[sizeName]);
         const fault = await ask('show', name).catch((error) => error);
@@ -45,6 +54,7 @@ else if (options.compare) {
         await page.screenshot({ path });
         console.log(path);
       }
+  }
   await close();
   process.exit();
 }

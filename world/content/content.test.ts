@@ -1,8 +1,9 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, rmSync, utimesSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, test, vi } from 'vitest';
-import { contentFile } from './content.ts';
+import { buildContent, contentFile } from './content.ts';
+import { mapCellsFolder } from './mapCells.ts';
 
 const fake = vi.hoisted(() => ({ cacheFolder: '', source: 'old', beforeDrawn: async () => {} }));
 vi.mock('./cache.ts', async (original) => {
@@ -16,7 +17,7 @@ vi.mock('./workers.ts', () => ({
     return { light: Buffer.from(fake.source) };
   },
 }));
-afterAll(() => rmSync(fake.cacheFolder, { recursive: true }));
+afterAll(() => rmSync(fake.cacheFolder, { recursive: true, force: true }));
 
 const readFootLight = async () => String(await contentFile('res/other/foot.png'));
 
@@ -26,4 +27,19 @@ test('files drawn after their sources have changed aren’t cached for the old s
   fake.beforeDrawn = async () => {};
   fake.source = 'old';
   expect(await readFootLight()).toBe('old');
+});
+
+test('a build deletes old folders that no source uses, but not the cells of maps', async () => {
+  const folders = ['unused', mapCellsFolder()].map((name) => join(fake.cacheFolder, name));
+  for (const folder of folders) {
+    mkdirSync(folder);
+    utimesSync(folder, 1, 1);
+  }
+  await buildContent([]);
+  expect(folders.map((folder) => existsSync(folder))).toEqual([false, true]);
+});
+
+test('a build that has nothing to make succeeds in a fresh checkout', async () => {
+  rmSync(fake.cacheFolder, { recursive: true });
+  expect(await buildContent([])).toEqual([]);
 });

@@ -5,6 +5,7 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { cacheFolder } from './cache.ts';
 import { arrivalJobs, catalogue } from './catalogue.ts';
 import { type Job, keyOf, makeFolder } from './jobs.ts';
+import { mapCellsFolder } from './mapCells.ts';
 import { allowLongCalls, lowerWorkerPriority, setMaxPlannedWorkers, workerCountBesideGame } from './workers.ts';
 
 interface FileOrigin {
@@ -48,10 +49,15 @@ const keepUnusedMs = 86_400_000;
  * branch.
  */
 async function deleteUnusedFiles(): Promise<void> {
-  const used = new Set(catalogue.map(keyOf));
-  const unusedKeys = readdirSync(cacheFolder).filter(
-    (key) => !used.has(key) && Date.now() - statSync(join(cacheFolder, key)).mtimeMs > keepUnusedMs,
-  );
+  // If nothing had to be made, there may be no folder yet.
+  if (!existsSync(cacheFolder)) return;
+  const used = new Set([...catalogue.map(keyOf), mapCellsFolder()]);
+  const isOld = (key: string) => {
+    // Another process may just have renamed its draft.
+    const stats = statSync(join(cacheFolder, key), { throwIfNoEntry: false });
+    return !!stats && Date.now() - stats.mtimeMs > keepUnusedMs;
+  };
+  const unusedKeys = readdirSync(cacheFolder).filter((key) => !used.has(key) && isOld(key));
   await Promise.all(unusedKeys.map((key) => rm(join(cacheFolder, key), { recursive: true, force: true })));
 }
 

@@ -3,7 +3,10 @@ import { cellSize, type Grid } from '../art/ground/grid.ts';
 import { layoutOf } from '../art/ground/layout.ts';
 import type { Place } from '../art/ground/place.ts';
 import { readCached, writeCached } from './cache.ts';
-import { hashOf } from './sources.ts';
+import { hashOf, sourceChangeCount } from './sources.ts';
+
+/** Returns the cache's folder with the cells of all maps. */
+export const mapCellsFolder = (): string => `cells-${hashOf(['art/ground/layout.ts'])}`;
 
 /**
  * Returns what each cell of a map is. Laying out all maps takes seconds, so the cells are cached for the server's next
@@ -11,13 +14,14 @@ import { hashOf } from './sources.ts';
  */
 export function mapCells(place: Place): Grid {
   const placeHash = createHash('sha1').update(JSON.stringify(place)).digest('hex');
-  const name = `cells-${hashOf(['art/ground/layout.ts'])}/${placeHash}`;
+  const name = `${mapCellsFolder()}/${placeHash}`;
   const known = readCached(name);
   if (known) {
     const [columns, rows] = [place.width, place.height].map((length) => Math.ceil(length / cellSize));
     return { columns, rows, cells: new Uint8Array(known) };
   }
   const { grid } = layoutOf(place);
-  writeCached(name, grid.cells);
+  // After a change this process may have laid the map out by the old code.
+  if (!sourceChangeCount) writeCached(name, grid.cells);
   return grid;
 }

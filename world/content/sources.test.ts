@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { hashOf } from './sources.ts';
+import { hashOf, sourceChangeCount } from './sources.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'sources-'));
 afterAll(() => {
@@ -54,4 +54,14 @@ test.each([
   const before = hashOfFile('lamp.ts');
   writeSource('lamp.ts', drawing.replace(old, changed));
   expect(hashOfFile('lamp.ts') !== before).toBe(isNew);
+});
+
+test('a source that was edited since this process started counts as changed, since its code here is older', () => {
+  const countBefore = sourceChangeCount;
+  writeSource('old.ts', '1');
+  hashOfFile('old.ts');
+  expect(sourceChangeCount).toBe(countBefore);
+  writeFileSync(join(folder, 'edited.ts'), '1');
+  hashOfFile('edited.ts');
+  expect(sourceChangeCount).toBe(countBefore + 1);
 });

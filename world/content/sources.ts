@@ -30,8 +30,18 @@ interface Source {
 
 const sources = new Map<string, Source>();
 
-/** Counts the changes found in sources, so that a worker that has read older ones can be replaced. */
+/**
+ * Counts the changes found in sources since this process started, so that a worker that has read older ones can be
+ * replaced. While it is 0, the code of this process is that of the sources.
+ */
 export let sourceChangeCount = 0;
+
+/**
+ * Returns true if a file was changed between the start of this process and now. Dates in the future, as some unpacked
+ * archives have, mean nothing.
+ */
+const isChangedSinceStart = (modifiedMs: number): boolean =>
+  modifiedMs > performance.timeOrigin && Math.floor(modifiedMs) <= Date.now();
 
 /** Returns the path of the file that an import leads to; of a package, that of its package.json. */
 function resolveImport(name: string, from: string): string | undefined {
@@ -54,7 +64,7 @@ function readSource(path: string): Source {
   const modifiedMs = statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? known?.modifiedMs ?? 0;
   const checkedMs = performance.now();
   if (known?.modifiedMs === modifiedMs) return assign(known, { checkedMs });
-  if (known) sourceChangeCount++;
+  if (known || isChangedSinceStart(modifiedMs)) sourceChangeCount++;
   const text = readFileSync(path, 'utf8');
   // Of a package only its package.json is read, which has the version.
   const isCode = path.endsWith('.ts');

@@ -67,7 +67,7 @@ let program: { sourceChangeCount: number; path: Promise<string> } | undefined;
 function currentProgram(): Promise<string> {
   if (program?.sourceChangeCount !== sourceChangeCount) {
     // The parent process may have bundled it already.
-    const ready = program ? undefined : process.env.WORLD_DRAWERS;
+    const ready = sourceChangeCount ? undefined : process.env.WORLD_DRAWERS;
     program = { sourceChangeCount, path: ready ? Promise.resolve(ready) : bundleProgram(workerEntry) };
   }
   return program.path;
