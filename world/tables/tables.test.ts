@@ -19,6 +19,7 @@ import { sounds } from '../content/sounds.ts';
 import { content } from './all.ts';
 import { openTables, randomNames, tablePack } from './build.ts';
 import { findProblems, groupByTable } from './check.ts';
+import { equipmentItems } from './equipment.ts';
 import { item } from './items.ts';
 import { npcMails } from './letters.ts';
 import { quizQuestions } from './quiz.ts';
@@ -223,6 +224,16 @@ test('no two items have the same name, nor two monsters outside of dungeons', ()
   const foes = all('q_monster').filter(({ q_id }) => carriers.includes(q_id));
   const names = [...given, ...foes].map(({ q_name }) => q_name);
   expect(names.filter((name, i) => names.indexOf(name) !== i)).toEqual([]);
+});
+
+test('no quest or login gives a piece of gear that players already have from another one', () => {
+  const rewardTexts = [...all('q_mission_reword'), ...all('q_seven_land')].map(({ q_reward }) => q_reward);
+  const gear = new Set(equipmentItems.list.map(({ q_id }) => Number(q_id)));
+  const given = rewardTexts
+    .flatMap((text) => (JSON.parse(text) as { mod: number }[]).map(({ mod }) => mod))
+    .filter((model) => gear.has(model));
+  expect(given.length).toBeGreaterThan(50);
+  expect(given.filter((model, i) => given.indexOf(model) !== i)).toEqual([]);
 });
 
 test('players can part with everything that they get', () => {
