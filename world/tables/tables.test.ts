@@ -19,7 +19,7 @@ import { sounds } from '../content/sounds.ts';
 import { content } from './all.ts';
 import { openTables, randomNames, tablePack } from './build.ts';
 import { findProblems, groupByTable } from './check.ts';
-import { equipmentItems } from './equipment.ts';
+import { equipmentItems, firstKillDrop } from './equipment.ts';
 import { item } from './items.ts';
 import { npcMails } from './letters.ts';
 import { quizQuestions } from './quiz.ts';
@@ -229,9 +229,10 @@ test('no two items have the same name, nor two monsters outside of dungeons', ()
 test('no quest or login gives a piece of gear that players already have from another one', () => {
   const rewardTexts = [...all('q_mission_reword'), ...all('q_seven_land')].map(({ q_reward }) => q_reward);
   const gear = new Set(equipmentItems.list.map(({ q_id }) => Number(q_id)));
-  const given = rewardTexts
-    .flatMap((text) => (JSON.parse(text) as { mod: number }[]).map(({ mod }) => mod))
-    .filter((model) => gear.has(model));
+  const given = [
+    ...firstKillDrop.map(([model]) => model),
+    ...rewardTexts.flatMap((text) => JSON.parse(text).map((one: { mod: number }) => one.mod)),
+  ].filter((model) => gear.has(model));
   expect(given.length).toBeGreaterThan(50);
   expect(given.filter((model, i) => given.indexOf(model) !== i)).toEqual([]);
 });
