@@ -22,6 +22,7 @@ import { findProblems, groupByTable } from './check.ts';
 import { equipmentItems, firstKillDrop } from './equipment.ts';
 import { item } from './items.ts';
 import { npcMails } from './letters.ts';
+import { fieldMonster } from './monsters.ts';
 import { quizQuestions } from './quiz.ts';
 import { remarksByNpcId } from './remarks.ts';
 import { type Row, rows, type Table } from './rows.ts';
@@ -235,6 +236,14 @@ test('no quest or login gives a piece of gear that players already have from ano
   ].filter((model) => gear.has(model));
   expect(given.length).toBeGreaterThan(50);
   expect(given.filter((model, i) => given.indexOf(model) !== i)).toEqual([]);
+});
+
+test('strong monsters also drop what the first stars of a suit need', () => {
+  const stones = new Set(all('q_equip_forge').map(({ q_material }) => JSON.parse(q_material)[0][0]));
+  const { q_goods } = all('q_monster_dropprob').find((row) => row.q_monsterid === fieldMonster('ironGuard').id)!;
+  const drops = (JSON.parse(q_goods) as number[][]).map(([model]) => model);
+  expect(stones.size).toBe(10);
+  expect([...stones].filter((stone) => !drops.includes(stone))).toEqual([]);
 });
 
 test('players can part with everything that they get', () => {
