@@ -18,7 +18,7 @@ const headline = (text: string, size: number, width: number, tone = 'gold'): Pai
 
 /** The names of the seven-day rewards, by the file names that the screen requests. */
 const dayRewardNames = {
-  jinhang4: '利器在手',
+  jinhang4: '百炼成环',
   wuyou: '狐面公子',
   jinhang2: '悟道真传',
   jinhang3: '双戒同辉',
@@ -76,7 +76,6 @@ export const fortunePaintings: Readonly<Record<string, Readonly<Record<string, P
     ...Object.fromEntries(
       [1, 3, 4, 6].map((day) => [`image/prize${day}.png`, createPainting('sevenDays', 'drawThing', 430, 430, day)]),
     ),
-    'image/prize1-2.png': createPainting('sevenDays', 'drawThing', 430, 430, 1, true),
     ...Object.fromEntries([...'一二三四五六七'].map((day, i) => [`word/${i + 1}.png`, headline(day, 84, 110)])),
     ...Object.fromEntries(
       Object.entries(dayRewardNames).map(([name, text]) => [`word/${name}.png`, headline(text, 104, 440)]),
@@ -98,7 +97,6 @@ export const fortunePaintings: Readonly<Record<string, Readonly<Record<string, P
         createPainting('sevenDays', 'drawSeal', 130, 130, day),
       ]),
     ),
-    'image/seal1-2.png': createPainting('sevenDays', 'drawSeal', 130, 130, 1, true),
   },
   'other/ground-luck': { 'ground.png': { ...backdropSize, draw: ['fortune/wheel', 'drawRiver'] } },
   'other/xingyunzhuanpan': {

@@ -85,7 +85,7 @@ export const qiridenglupanel: Layout<typeof QiridengluPanel> = scene(
     570,
     row(
       0,
-      daySeal(1, { seal: 'grid1', prize: 'imgAward', tablet: 'imgDayBg', day: 'lab1', name: 'labItemName' }, '利器'),
+      daySeal(1, { seal: 'grid1', prize: 'imgAward', tablet: 'imgDayBg', day: 'lab1', name: 'labItemName' }, '百炼环'),
       daySeal(
         2,
         { seal: 'grid2', prize: 'imgAward1', tablet: 'imgDayBg1', day: 'lab2', name: 'labItemName1' },

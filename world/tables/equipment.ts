@@ -87,8 +87,8 @@ export const weaponRewards = (grade: number): Goods[] =>
 export const clothesRewards = (grade: number): Goods[] =>
   [1, 2].map((job) => [gearItemId(grade, 1, 'role', job), 1, job]);
 
-/** Additional drops of a new player's first kills: a weapon and clothes. */
-export const firstKillDrops = (kills: number): Goods[] => [weaponRewards(1), clothesRewards(1)][kills] ?? [];
+/** The additional drop of a new player's first kill: a weapon. The main quest gives the other pieces of that grade. */
+export const firstKillDrop = weaponRewards(1);
 
 export const pieceAttributes = (grade: number, slot: number): Attributes =>
   multiplyAttributes(slots[slot].attributes, gradeFactor(grade));

@@ -70,15 +70,19 @@ const suitStarNames = ['良工', '巧匠', '名匠', '宗师', '天工'];
 const suitStone = (wearer: Wearer, star: number) => (wearer === 'role' ? 511_000 : 511_100) + star;
 /** Monsters drop the stones of each star from these levels on. */
 const starLevels = [36, 48, 60, 72, 84];
-/** Stones for suit stars that monsters drop: [item, count, chance]. */
-export function suitStoneDrops(level: number): number[][] {
-  const star = starLevels.filter((from) => from <= level).length;
-  if (!star) return [];
-  return [
-    [suitStone('role', star), 1, 250],
-    [suitStone('boy', star), 1, 120],
-  ];
-}
+/**
+ * Stones for suit stars that monsters drop: [item, count, chance]. Those of lower stars as well: all pieces need them
+ * first, and players rise faster than they find them.
+ */
+export const suitStoneDrops = (level: number): number[][] =>
+  starLevels.flatMap((from, i) =>
+    from > level
+      ? []
+      : [
+          [suitStone('role', i + 1), 1, 250],
+          [suitStone('boy', i + 1), 1, 120],
+        ],
+  );
 
 const suitNames = { role: '守卷套装', boy: '书童套装' };
 const suitStoneLooks = { role: ['基石', 'rune-stone'], boy: ['檀木', 'wood'] } as const;

@@ -1,5 +1,5 @@
+import { expectedPowerAt } from './balance.ts';
 import { names } from './names.ts';
-import { roundToThreeDigits } from './rows.ts';
 
 /** Places of the arena (英雄榜). Each has a hero from the first day on. */
 export const arenaPlaceCount = 2000;
@@ -11,8 +11,8 @@ export interface ArenaHero {
   power: number;
 }
 
-const lastPlaceHero = { level: 20, power: 9000 };
-const firstPlaceHero = { level: 66, power: 93_000 };
+const lastPlaceLevel = 20;
+const firstPlaceLevel = 66;
 /** Distance between the names of neighbouring places in the list of all names, so that they have no part in common. */
 const nameStride = 7919;
 
@@ -32,13 +32,14 @@ function nameOf(place: number): string {
   );
 }
 
-/** The hero who holds a place on the first day. */
+/** The hero who holds a place on the first day, with the combat power that players usually have at that level. */
 export function heroAt(place: number): ArenaHero {
   const share = (arenaPlaceCount - place) / (arenaPlaceCount - 1);
+  const level = lastPlaceLevel + (firstPlaceLevel - lastPlaceLevel) * share;
   return {
     name: nameOf(place),
     job: 1 + (place % 2),
-    level: Math.round(lastPlaceHero.level + (firstPlaceHero.level - lastPlaceHero.level) * share),
-    power: roundToThreeDigits(lastPlaceHero.power * (firstPlaceHero.power / lastPlaceHero.power) ** share),
+    level: Math.round(level),
+    power: expectedPowerAt(level),
   };
 }

@@ -19,8 +19,10 @@ import { sounds } from '../content/sounds.ts';
 import { content } from './all.ts';
 import { openTables, randomNames, tablePack } from './build.ts';
 import { findProblems, groupByTable } from './check.ts';
+import { equipmentItems, firstKillDrop } from './equipment.ts';
 import { item } from './items.ts';
 import { npcMails } from './letters.ts';
+import { fieldMonster } from './monsters.ts';
 import { quizQuestions } from './quiz.ts';
 import { remarksByNpcId } from './remarks.ts';
 import { type Row, rows, type Table } from './rows.ts';
@@ -223,6 +225,25 @@ test('no two items have the same name, nor two monsters outside of dungeons', ()
   const foes = all('q_monster').filter(({ q_id }) => carriers.includes(q_id));
   const names = [...given, ...foes].map(({ q_name }) => q_name);
   expect(names.filter((name, i) => names.indexOf(name) !== i)).toEqual([]);
+});
+
+test('no quest or login gives a piece of gear that players already have from another one', () => {
+  const rewardTexts = [...all('q_mission_reword'), ...all('q_seven_land')].map(({ q_reward }) => q_reward);
+  const gear = new Set(equipmentItems.list.map(({ q_id }) => Number(q_id)));
+  const given = [
+    ...firstKillDrop.map(([model]) => model),
+    ...rewardTexts.flatMap((text) => JSON.parse(text).map((one: { mod: number }) => one.mod)),
+  ].filter((model) => gear.has(model));
+  expect(given.length).toBeGreaterThan(50);
+  expect(given.filter((model, i) => given.indexOf(model) !== i)).toEqual([]);
+});
+
+test('strong monsters also drop what the first stars of a suit need', () => {
+  const stones = new Set(all('q_equip_forge').map(({ q_material }) => JSON.parse(q_material)[0][0]));
+  const { q_goods } = all('q_monster_dropprob').find((row) => row.q_monsterid === fieldMonster('ironGuard').id)!;
+  const drops = (JSON.parse(q_goods) as number[][]).map(([model]) => model);
+  expect(stones.size).toBe(10);
+  expect([...stones].filter((stone) => !drops.includes(stone))).toEqual([]);
 });
 
 test('players can part with everything that they get', () => {

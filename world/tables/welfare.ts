@@ -13,7 +13,7 @@ import { minFreeTalkVip } from '../../src/game/module/chat/chatChannel.ts';
 import { extraRewardDays } from '../../src/game/module/sign/signRules.ts';
 import { attributeText, type Goods, goodsText, toJson } from './cells.ts';
 import { maskItemId } from './disguises.ts';
-import { gearItemId, weaponRewards } from './equipment.ts';
+import { gearItemId } from './equipment.ts';
 import { gemItemId } from './gems.ts';
 import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
@@ -107,7 +107,8 @@ export const signIns = rows(
 );
 
 const sevenDayRewards: readonly (readonly Goods[])[] = [
-  [...weaponRewards(2), [item.freeGold, 50]],
+  // The only piece of its grade that the main quest doesn't give.
+  [[gearItemId(2, 9)], [item.freeGold, 50]],
   [[maskItemId(8)], [lineMaterial(1), 10], [item.freeGold, 20]],
   [
     [item.insight, 2],

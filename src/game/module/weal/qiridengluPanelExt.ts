@@ -1,5 +1,5 @@
 import type { MUIGrid } from '#engine/ui/base/grid';
-import { MUIImage } from '#engine/ui/base/image';
+import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { SeriesOf } from '#engine/ui/base/view';
@@ -34,17 +34,11 @@ interface DayCell {
 }
 
 const wordImageUrl = (name: string) => `other/qiredenglu/word/${name}.png`;
-/** Returns the image of a day. The first day brings a weapon, which depends on the job. */
-const dayImageUrl = (name: string, day: number) => {
-  const isSecondJob = day === 1 && Mgr.player.mainPlayer.job === 2;
-  return `other/qiredenglu/image/${name}${day}${isSecondJob ? '-2' : ''}.png`;
-};
 
 /** The seven-day rewards window (七日登录): the seven days, and the rewards of the chosen one. */
 export class QiridengluPanelExt extends QiridengluPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _dayCells: readonly DayCell[] = [];
-  private _firstDayImage: MUIImage | undefined;
   private _chosenDay = 0;
   /** True if the chosen day's rewards had been claimed when the player chose it. */
   private _wasClaimed = false;
@@ -53,7 +47,6 @@ export class QiridengluPanelExt extends QiridengluPanel {
 
   override Init(): void {
     super.Init();
-    this._firstDayImage = this.grid1.children.find((part) => part instanceof MUIImage);
     const names = [this.labItemName, ...SeriesOf(this, 'labItemName', 6)];
     this._dayCells = SeriesOf(this, 'grid', 7).map((cell, i) => ({
       day: i + 1,
@@ -82,7 +75,6 @@ export class QiridengluPanelExt extends QiridengluPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.weal.SendReqGetLandInfoToGameMessage();
-    this._firstDayImage?.SetImage(dayImageUrl('seal', 1));
     MainButtonLight.ShowLight(this.btnGet);
     this._chosenDay = 0;
     this.Update();
@@ -148,7 +140,7 @@ export class QiridengluPanelExt extends QiridengluPanel {
     this._model = disguiseModel ? ShowFigure(this.imgTj, disguiseModel, 1, [0, modelYPx]) : null;
     this.imgTj.visible = disguiseModel > 0;
     this.imgPrize.visible = !disguiseModel;
-    if (!disguiseModel) this.imgPrize.SetImage(dayImageUrl('prize', day));
+    if (!disguiseModel) this.imgPrize.SetImage(`other/qiredenglu/image/prize${day}.png`);
     this.imgModel1.x = this.width * (disguiseModel ? 1 / 3 : 1 / 2) - this.imgModel1.width / 2;
   }
 }
