@@ -51,8 +51,11 @@ export class ResCache {
 
   private _AddOwner(entry: Entry, owner: LoadOwner): void {
     // Owners that can't be disposed aren't stored, or each opened screen would stay here forever.
-    if (owner && 'bDispose' in owner) AddArrayElement(entry.owners, owner);
-    else entry.isPermanent = true;
+    if (owner && 'bDispose' in owner) {
+      // Otherwise a resource that is always in use would keep all its earlier owners.
+      entry.owners = entry.owners.filter((other) => !IsDisposed(other));
+      AddArrayElement(entry.owners, owner);
+    } else entry.isPermanent = true;
     entry.lastUseTime = ToolBase.GetTimer();
   }
 

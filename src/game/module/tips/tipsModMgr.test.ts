@@ -255,6 +255,15 @@ test('the animation of combat power gains continues when gains follow each other
   pictures.mockRestore();
 });
 
+test('a gain of combat power disappears at a logout', () => {
+  const { children } = Mgr.uiMgr.GetTipsLayer();
+  const nodesBefore = children.length;
+  Mgr.tips.ShowFightpowerChange(3);
+  expect(children.length).toBeGreaterThan(nodesBefore);
+  Mgr.tips.Reset();
+  expect(children).toHaveLength(nodesBefore);
+});
+
 test('a separate marquee ends after its run, and the common one continues', () => {
   Mgr.tips.ShowMarquee('first');
   Mgr.tips.ShowMarquee('second');

@@ -92,6 +92,8 @@ export class TipsModMgr {
   Reset(): void {
     this.cues.Reset();
     this._ClearPowerGain();
+    this._RemovePowerEffect();
+    this.fightPowerImg?.destroy();
     this.marqueeStrArr = [];
     this._waitingNotices = [];
     for (const notice of [...Mgr.uiMgr.GetTipsLayer().children])
