@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { existsSync } from 'node:fs';
+import { existsSync, rmSync, statSync } from 'node:fs';
 import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { contentAnswers, signedManifest } from './contentServer.ts';
@@ -33,7 +33,11 @@ export interface OpenWorld {
 }
 
 /** Returns the same key at each start, so that a page that was open during a restart still trusts the update list. */
-const loadOrCreateKey = (file: string) => (existsSync(file) ? SigningKey.read(file) : SigningKey.create(file));
+function loadOrCreateKey(file: string): SigningKey {
+  // A power failure soon after the first start can leave the file empty.
+  if (existsSync(file) && !statSync(file).size) rmSync(file);
+  return existsSync(file) ? SigningKey.read(file) : SigningKey.create(file);
+}
 
 /** Starts all servers: game, battle, gateway and content. */
 export async function openWorld({

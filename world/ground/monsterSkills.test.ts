@@ -1,3 +1,6 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { afterEach, expect, test, vi } from 'vitest';
 import { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import { ResAttackResultMessage } from '../../src/game/module/fight/fightMessages.ts';
@@ -133,4 +136,19 @@ test('a player who has learned to dodge gets the lesson again after a boss has k
     return marks[0].target.Equal(player.id);
   };
   expect([isShown(), isShown()]).toEqual([false, true]);
+});
+
+test('a player who has learned to dodge gets no lesson after a restart of the server', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'dodging-'));
+  const server = gameServer(folder);
+  const { player } = new Hero(server.context, '李听雨');
+  const one = player.line!.spawnMonster(bossModel, player.line!.monsters[0].cell);
+  useSkill(one, player, Q_skill_model.Get(`${monsterSkillIds.quake}_1`)!);
+  player.line!.removeMonster(one);
+  server.world.skipTime(10_000);
+  await server.close();
+  const restarted = gameServer(folder);
+  expect(restarted.world.roles.byName('李听雨')!.state('footwork', () => ({ lessons: 0 }))).toEqual({ lessons: 3 });
+  await restarted.close();
+  rmSync(folder, { recursive: true });
 });

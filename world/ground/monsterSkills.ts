@@ -191,12 +191,11 @@ function giveLesson(monster: Monster, prey: Player, skill: Q_skill_model): void 
   const castMs = lessonRules.timeFactor * skill.q_singing_time;
   monster.busyUntil = world.now + castMs + skill.q_delay_time;
   monster.nextAttackAt = Math.max(monster.nextAttackAt, monster.busyUntil + monster.row.q_attack_speed);
-  const given = lessonsGiven(prey);
-  given.lessons++;
+  lessonsGiven(prey).lessons++;
   markAttack(monster, prey.positionAt(world.now), skill, { lessonFor: prey });
   weakenIfMissed(monster, prey, castMs + skill.q_delay_time);
   world.after(prey, castMs + skill.q_delay_time + 200, () => {
-    if (!dodgeRecords.get(prey)?.stayCount && prey.role!.hp) given.lessons = lessonRules.times;
+    if (!dodgeRecords.get(prey)?.stayCount && prey.role!.hp) lessonsGiven(prey).lessons = lessonRules.times;
   });
 }
 
