@@ -314,6 +314,18 @@ test('a stunned player can’t run, also in the client, and can again when the s
   expect(own.IsCanDoRun()).toBe(true);
 });
 
+test('a skill that a stunned player taps is cast as soon as the stun ends', async () => {
+  const { player, pass } = await gameAtBoars(40);
+  const own = Mgr.mainPlayer!;
+  giveBuff(player, buffIds.stunned);
+  pass(500);
+  const button = Mgr.player.shortPanel!.skillArry[2];
+  Press(button);
+  while (own.isRooted) pass(20);
+  pass(100);
+  expect(own.oCtrlAutoFight!.IsSkillCoolDown(button.skillId)).toBe(true);
+});
+
 test('a stun stops a running player in client and world, and a walk to a target goes on after it', async () => {
   const { world, player, pass } = await testGame({ level: 20 });
   const own = Mgr.mainPlayer!;
