@@ -143,7 +143,7 @@ export const CustomControl = {
       control.GoonAttackTarget();
     } else if (refusal) {
       if (!TimerUtil.BlockTime('refusedBlow', refusalNoticeIntervalMs)) Mgr.tips.ShowNotice(refusal);
-    } else {
+    } else if (Mgr.sceneAction.oCtrlObject) {
       Mgr.map.StopPlayer();
       Mgr.fight.SendReqAttackVentToGameMessage(skill);
     }

@@ -53,6 +53,8 @@ const revivalByButtonType = 1;
 /** Delay after a revival before the player returns to the war or to the captain. Quests restart earlier. */
 const returnDelayMs = 1200;
 const monsterSearchIntervalMs = 1000;
+/** Between two notices that all monsters of the map are too strong for auto-fight. */
+const tooStrongNoticeIntervalMs = 30_000;
 /** Auto-fight sees monsters within this distance. */
 const sightCells = 20;
 const { OFF, ON, BY_HAND } = AutoFightState;
@@ -236,13 +238,16 @@ export class PlayerFight {
     const monstersInView = Mgr.sceneObj.aMonsterList
       .filter((monster) => CanBeHunted(monster) && IsBeatableLevel(monster.nCurLevel))
       .map((monster) => monster.GetGridPt());
-    // Monsters whose home is nearer would be in sight.
-    const homesOutOfView = MonstersOfMap(Mgr.sceneMap.nMapId)
+    const monsters = MonstersOfMap(Mgr.sceneMap.nMapId);
+    const homes = monsters
       .filter(({ model }) => IsBeatableLevel(Q_monster.Get(model)?.q_grade))
-      .map(({ cell }) => cell)
-      .filter((cell) => DistanceTo(cell) > sightCells);
+      .map(({ cell }) => cell);
+    // Monsters whose home is nearer would be in sight.
+    const homesOutOfView = homes.filter((cell) => DistanceTo(cell) > sightCells);
     const [nearestPosition] = [...monstersInView, ...homesOutOfView].sort((a, b) => DistanceTo(a) - DistanceTo(b));
     if (nearestPosition) player.oCtrlAutoPath!.RunToPt(nearestPosition, null, true);
+    else if (monsters.length && !homes.length && !TimerUtil.BlockTime('TooStrongPrey', tooStrongNoticeIntervalMs))
+      Mgr.tips.ShowNotice('此地的敌手都太强，换一处再挂机吧');
     return nearestPosition !== undefined;
   }
 

@@ -325,7 +325,8 @@ export class AutoQuest extends PlayerGoal {
     const player = Mgr.mainPlayer;
     if (!player) return;
     player.oCtrlAutoPath?.StopAutoPath();
-    if (player.isInAir) return;
+    // There is no `oCtrlObject` while the player falls onto a map.
+    if (player.isInAir || !Mgr.sceneAction.oCtrlObject) return;
     player.TryDoStand();
     Mgr.map.SendReqPlayerStopMessage();
   }

@@ -107,7 +107,8 @@ export class AutoFightControl {
   /** Steering ends the fight, but a skill that was tapped during the last attack is still cast. */
   OnSteered(): void {
     const [now, requestedSkill] = [ToolBase.GetTimer(), this.nAutoAttackSkillMID];
-    const isWaiting = this.IsAttackLock() || this.oCo?.IsActionAttacking() || this.IsSkillCoolDown(requestedSkill);
+    const isBusy = this.IsAttackLock() || this.oCo?.IsActionAttacking() || this.oCo?.isUnarmed;
+    const isWaiting = isBusy || this.IsSkillCoolDown(requestedSkill);
     if (isWaiting) this._skillKeptUntil = now + keepSkillMs;
     if (!requestedSkill || now > this._skillKeptUntil) this.ClearLockAutoAttackTarget();
   }
@@ -162,6 +163,8 @@ export class AutoFightControl {
     if (!player || !Mgr.sceneAction.oCtrlObject) return;
     if (this.nCurMoveParam && player.IsMoving() && ToolBase.GetTimer() < this.nextMoveTime) return;
     if (player.IsDeadState() || !player.CanSetState(EnumActionType.ATTACK) || this.IsAttackLock()) return;
+    // The server ignores attacks of a stunned player, and the next one would wait for an answer.
+    if (player.isUnarmed) return;
     const target = Mgr.sceneObj.FindObject<SceneFightObject>(this.nAutoAttackGID);
     if (!target) return;
     if (target.IsDeadState()) {

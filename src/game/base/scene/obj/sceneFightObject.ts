@@ -14,8 +14,8 @@ import type { SceneRecord } from './sceneBaseObject';
 const { STAND, DEAD } = EnumActionType;
 /** `q_overlay` of buffs that replace an older one of their kind. */
 const replacingOverlayType = 1;
-/** Bit of `nBuffState`: the object can't move. */
-const rootedBit = 0x1;
+/** Bits of `nBuffState`: the object can't move, or can't attack. */
+const [rootedBit, unarmedBit] = [0x1, 0x20];
 
 /** An object that can be fought: it has hit points and buffs, can die and be revived. */
 export class SceneFightObject extends SceneActiveObject {
@@ -121,6 +121,10 @@ export class SceneFightObject extends SceneActiveObject {
 
   get isRooted(): boolean {
     return (this.nBuffState & rootedBit) !== 0;
+  }
+
+  get isUnarmed(): boolean {
+    return (this.nBuffState & unarmedBit) !== 0;
   }
 
   override IsCanDoRun(ignoreAttack = false): boolean {
