@@ -238,10 +238,12 @@ async function joinEvent(event: number): Promise<TestGame> {
 const isOnTheMove = () => Mgr.player.isAutoFight || !!Mgr.mainPlayer!.oCtrlAutoPath?.isOnRoute;
 
 test.each(fightingEvents)('a player who stands still in %s does so after a reconnection', async (_, event) => {
-  const { server, pass } = await joinEvent(event);
+  const { server, role, pass } = await joinEvent(event);
   pass(20 * second);
   expect(isOnTheMove()).toBe(true);
   Mgr.task.StopAutoFightByPlayer();
+  // A player who is beaten meanwhile revives elsewhere.
+  role.hp = 1e6;
   pass(4 * second);
   const state = () => [Mgr.msgMgr.state, Mgr.sceneMap.nMapId, isOnTheMove(), { ...Mgr.mainPlayer!.GetGridPt() }];
   const before = state();
