@@ -139,9 +139,23 @@ test('a player who has beaten a monster of the sword casting is paid at its end,
   world.timetable.end(kinds.TYPE_ZHUJIANTIANXIA);
   expectRewards();
   expect(countOf(role, item.merit)).toBe(120);
-  // The player may have been beaten, and be on the way back.
   pass(20_000);
   expect(role.map).toBe(firstMapId);
+});
+
+test('a player who is beaten at the sword casting revives there and fights on, and leaves at its end also if dead', async () => {
+  const { world, player, role, pass } = await testGame({ level: 35 });
+  world.timetable.start(kinds.TYPE_ZHUJIANTIANXIA, 1800);
+  Mgr.activeMark.JoinEvent(kinds.TYPE_ZHUJIANTIANXIA);
+  pass(12_000);
+  const beatPlayer = () => dealDamage(player, player.line!.monsters[0], role.hp);
+  beatPlayer();
+  pass(7000);
+  expect([role.map, role.hp > 0, Mgr.player.isAutoFight]).toEqual([swordCasting.mapId, true, true]);
+  beatPlayer();
+  world.timetable.end(kinds.TYPE_ZHUJIANTIANXIA);
+  pass(12_000);
+  expect([role.map, Mgr.mainPlayer!.IsDeadState()]).toEqual([firstMapId, false]);
 });
 
 test('residents who have left the sword casting, as after a defeat, are replaced by others', async () => {

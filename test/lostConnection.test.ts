@@ -241,9 +241,9 @@ test.each(fightingEvents)('a player who stands still in %s does so after a recon
   const { role, server, pass } = await joinEvent(event);
   pass(20 * second);
   expect(isOnTheMove()).toBe(true);
-  // Otherwise the enemies may kill the player, who no longer fights.
-  role.hp = maxHpOf(role);
   Mgr.task.StopAutoFightByPlayer();
+  // Otherwise the enemies may kill the player, who no longer fights.
+  role.hp = 1e6;
   pass(4 * second);
   const state = () => [Mgr.msgMgr.state, Mgr.sceneMap.nMapId, isOnTheMove(), { ...Mgr.mainPlayer!.GetGridPt() }];
   const before = state();

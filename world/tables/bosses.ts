@@ -138,18 +138,30 @@ const castingBossType = 11;
 /** The map of the siege (守卫京城). */
 export const siegeMapId = 3201;
 
+/** Columns for the siege and the sword casting: players who are beaten revive there after some seconds, for free. */
+const fightsOnAfterDefeat = (id: number, place: PlaceName) => ({
+  q_rose_resurrection: 5,
+  ...revivesOnSameMap(id, place),
+});
+
 export const lairMaps = rows(Q_map, [
   mapRow(siegeMapId, 'siege', '守卫京城', {
     q_map_min_level: 30,
     ...peaceful,
-    q_rose_resurrection: 5,
-    ...revivesOnSameMap(siegeMapId, 'siege'),
+    ...fightsOnAfterDefeat(siegeMapId, 'siege'),
   }),
   // A map with several bosses needs the level of the first.
   ...bosses
     .filter((boss, i) => bosses.findIndex((other) => other.map === boss.map) === i)
     .map(({ map: id, type, place, name, level, mapName }) =>
-      mapRow(id, place, mapName ?? `${name}巢穴`, { q_map_min_level: type === castingBossType ? 30 : level }),
+      mapRow(
+        id,
+        place,
+        mapName ?? `${name}巢穴`,
+        type === castingBossType
+          ? { q_map_min_level: 30, ...fightsOnAfterDefeat(id, place) }
+          : { q_map_min_level: level },
+      ),
     ),
 ]);
 
