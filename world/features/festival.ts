@@ -86,7 +86,7 @@ function startNewWeek(world: World): void {
       if (won)
         for (const [i, { id }] of places.slice(won[0] - 1, won[1]).entries()) {
           const role = id < firstPlayerId ? undefined : world.roles.byId(id);
-          const text = `本周武林庆典，你位列消耗排行第${won[0] + i}名，薄礼奉上。`;
+          const text = `上周武林庆典，你位列消耗排行第${won[0] + i}名，薄礼奉上。`;
           if (role)
             sendMail(role, { title: '武林庆典', text, goods: rewards.map((one) => ({ ...one, isBound: true })) });
         }

@@ -46,6 +46,13 @@ export function usefulCount(role: Role, model: number, num: number): number {
   return isKept || has(role) ? 0 : Math.min(1, num);
 }
 
-/** One prize for each draw. Looks that the role has already aren't among them. */
-export const drawUsefulPrizes = (kind: number, role: Role, times: number): Prize[] =>
-  drawRandomPrizes(kind, role, times, (model) => usefulCount(role, model, 1) > 0);
+/** One prize for each draw. Looks that the role has already, or wins with one of these draws, aren't drawn again. */
+export function drawUsefulPrizes(kind: number, role: Role, times: number): Prize[] {
+  const prizes: Prize[] = [];
+  const isUseful = (model: number) => {
+    const count = 1 + prizes.filter(({ amount }) => amount.model === model).length;
+    return usefulCount(role, model, count) === count;
+  };
+  while (prizes.length < times) prizes.push(...drawRandomPrizes(kind, role, 1, isUseful));
+  return prizes;
+}

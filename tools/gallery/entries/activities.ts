@@ -119,7 +119,8 @@ export function showPromotions(
   );
   const answer = new ResActivityDetailedInfoMessage({ activityDetailedInfo });
   const { requests } = Mgr.msgMgr;
-  // The window opens only with the answer to a request.
+  // The window opens only with the answer to a request: to this one, not to that of the window's offer.
+  requests.Clear();
   requests.Add(new ReqDailyActivitiesDetailedInfoMessage({ activityId: promotions.map(({ id }) => id) }), false);
   requests.OnReceived(answer);
   Mgr.dailyactivity.RecvResActivityDetailedInfoMessage(answer);
