@@ -1,3 +1,4 @@
+import '#platform/findLast';
 import { assign } from '#platform/assign';
 import { director } from '#platform/director';
 import { events } from '#platform/events';

@@ -65,6 +65,8 @@ const stateOf = (path) => {
 
 const children = new Set();
 let exitCode = null;
+/** When `stop` was first called, by `performance.now()`. */
+let stoppedAt = 0;
 let hasHungUp = false;
 
 /** Ends this process. Node would restore the terminal first, and crash if the terminal is gone. */
@@ -75,6 +77,7 @@ function exit() {
 
 /** Ends all programs that this one has started, and then itself. */
 function stop(code, signal = 'SIGTERM') {
+  if (exitCode === null) stoppedAt = performance.now();
   exitCode ??= code;
   // On Windows `kill` ends a program before it has saved. There, the terminal's signals reach all programs anyway.
   const hasReachedAll = process.platform === 'win32' && ['SIGINT', 'SIGHUP'].includes(signal);
@@ -82,17 +85,17 @@ function stop(code, signal = 'SIGTERM') {
   if (!children.size) exit();
 }
 
-/** Signals within this time count as one: npm may pass on what the terminal has sent to all programs. */
+/**
+ * Signals within this time count as one: npm may pass on what the terminal has sent to all programs, and a logout sends
+ * two at once.
+ */
 const maxSignalDelayMs = 1000;
-let firstSignalAt = 0;
 
 // A second signal ends them at once.
 for (const signal of ['SIGINT', 'SIGTERM'])
   process.on(signal, () => {
-    if (exitCode === null) {
-      firstSignalAt = performance.now();
-      stop(0, signal);
-    } else if (performance.now() - firstSignalAt > maxSignalDelayMs) stop(0, 'SIGKILL');
+    if (exitCode === null) stop(0, signal);
+    else if (performance.now() - stoppedAt > maxSignalDelayMs) stop(0, 'SIGKILL');
   });
 process.on('SIGHUP', () => {
   hasHungUp = true;

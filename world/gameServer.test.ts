@@ -271,6 +271,26 @@ test('a client from before a restart of the server doesn’t replace one where t
   for (const checkTime of [phone, computer]) await (await logIn(checkTime)).next(ResSubstituteMessage);
 });
 
+test('nor does it when the server has run for longer than it had before the restart', async () => {
+  const { client: first } = await arrived('久别人');
+  const phone = first.heard.findLast((one) => one instanceof ResHeartMessage)!.time2;
+  await server.close();
+  // The clock of a new process begins at 0.
+  const { timeOrigin } = performance;
+  const startedAt = performance.now();
+  const clock = performance.now.bind(performance);
+  vi.spyOn(performance, 'timeOrigin', 'get').mockReturnValue(timeOrigin + startedAt);
+  vi.spyOn(performance, 'now').mockImplementation(() => clock() - startedAt);
+  server = gameServer(folder);
+  port = await server.listen();
+  await arrived('久别人');
+  server.world.skipTime(hourMs);
+  const client = await ScriptedClient.connect(port);
+  client.send(ReqLoginMessage, { name: '久别人', password: 'secret' }, phone);
+  await client.next(ResSubstituteMessage);
+  vi.restoreAllMocks();
+});
+
 test('after a lost connection and a restart, a role is where it was, and tickets are still valid', async () => {
   const { client } = await arrived('归来人');
   const { x, y } = client.place;

@@ -35,9 +35,10 @@ function onKeyDown(event: KeyboardEvent): void {
 function onKeyUp({ code }: { code: string }): void {
   const name = pressed.get(code);
   if (pressed.delete(code)) events.emit('keyUp', name);
+  if (name === 'Meta') releaseAll();
 }
 
-/** When the window loses the focus, the keys come up unnoticed. */
+/** Keys come up unnoticed when the window loses the focus, and on a Mac also while Command is held. */
 const releaseAll = () => [...pressed.keys()].forEach((code) => onKeyUp({ code }));
 
 /**

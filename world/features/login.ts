@@ -29,10 +29,16 @@ const jobs = [1, 2, 3, 4];
 
 const sendError = (player: Player, reason: number) => player.send(new ResErrorMessage({ reason }));
 
-/** The check time counts from the start of the server; a new connection takes it whatever it had before. */
+/** Milliseconds since 1970, without the jumps of the machine's clock. */
+const steadyDate = (world: World): number => Math.floor(performance.timeOrigin + world.now);
+
+/** Check times are the lowest 31 bits of `steadyDate`, so they run on while the server is closed. */
+const checkTimeRange = 2 ** 31;
+
+/** A new connection takes the check time whatever it had before. */
 function sendHeartbeat(player: Player, world: World, isFirst = false): void {
-  const heartbeat = { time: Math.floor(world.date / 1000), time2: Math.floor(world.now) + 1, reset: isFirst ? 1 : 0 };
-  player.send(new ResHeartMessage(heartbeat));
+  const [time, time2] = [Math.floor(world.date / 1000), (steadyDate(world) % checkTimeRange) + 1];
+  player.send(new ResHeartMessage({ time, time2, reset: isFirst ? 1 : 0 }));
 }
 
 /** Chooses the role's map. The player stands on it once the client has loaded it. */
@@ -53,15 +59,13 @@ function enterGame(player: Player, world: World): void {
   sendHeartbeat(player, world, true);
 }
 
-/**
- * When the client had the heartbeat that the check time names, in `world.now`; far below 0 if that was before the last
- * restart of the server.
- */
+/** When the client had the heartbeat that the check time names, as `steadyDate`. */
 function heartbeatTimeOf(checkTime: number, world: World): number {
-  // Check times have 32 bits, and count from the start of the server, so those of before may lie ahead.
-  const now = Math.floor(world.now);
-  const lead = (checkTime - now) | 0;
-  return now + lead - (lead > 1 ? 2 ** 32 : 0);
+  const now = steadyDate(world);
+  // The shift makes the highest of 31 bits the sign.
+  const lead = ((checkTime - (now % checkTimeRange)) << 1) >> 1;
+  // It lies ahead only if the machine's clock was set back while the server was closed.
+  return now + lead - (lead > 1 ? checkTimeRange : 0);
 }
 
 /**
@@ -75,7 +79,7 @@ function logIn(player: Player, account: Account | null, world: World, checkTime:
     return;
   }
   const previous = world.players.get(account.name);
-  const loggedInAt = checkTime ? heartbeatTimeOf(checkTime, world) : world.now;
+  const loggedInAt = checkTime ? heartbeatTimeOf(checkTime, world) : steadyDate(world);
   if (previous && checkTime && loggedInAt < previous.loggedInAt) {
     player.send(new ResSubstituteMessage({ ip: previous.peer.address || 'localhost' }));
     player.peer.close();
