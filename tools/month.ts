@@ -25,8 +25,10 @@ const { values } = parseArgs({
 });
 
 seedRandom(Number(values.seed));
-// Prints the seed after an error, too, so that the month can be repeated.
-process.on('exit', (code) => code && console.log(`The same month again: npm run month -- --seed=${values.seed}`));
+const args = process.argv.slice(2);
+if (!args.some((arg) => arg.startsWith('--seed'))) args.push(`--seed=${values.seed}`);
+// Prints the options after an error, too, so that the month can be repeated. With other players it would be another.
+process.on('exit', (code) => code && console.log(`The same month again: npm run month -- ${args.join(' ')}`));
 
 const players = [
   { diary: new Diary('半个时辰', 30), job: 1, loginMinute: 21 * 60 + 45 },

@@ -19,7 +19,7 @@ const comments = new Map<string, Comments>();
 
 function readComments(source: string): void {
   for (const [, about, name, declaration] of source.matchAll(
-    /(?:\/\*\*((?:(?!\*\/)[\s\S])*)\*\/\n)?export class (\w+) extends ([\s\S]*?)(?:\}\)|\n\)) \{/g,
+    /(?:\/\*\*((?:(?!\*\/)[\s\S])*)\*\/\n)?export class (\w+) extends ([\s\S]*?)\) \{/g,
   )) {
     const notes: Record<string, string> = {};
     let above: string[] = [];

@@ -42,6 +42,9 @@ const requestsWithoutHandler = (files: readonly File[]) =>
     .map(([, name, id]) => `${name} ${id}`);
 const rowsFileOf = (table: string) => tables.find(({ text }) => new RegExp(`rows\\(\\s*${table}\\b`).test(text))?.path;
 
+/** Residents play like clients: they send requests of most features, but handle none. */
+const residentsFolder = 'world/features/residents/';
+
 function findFeatureFiles(folder: string) {
   const clientFolderFiles = clientFiles.filter(({ path }) => path.startsWith(`src/game/module/${folder}/`));
   const messages = clientFolderFiles.filter(({ path }) => path.endsWith('Messages.ts'));
@@ -51,7 +54,7 @@ function findFeatureFiles(folder: string) {
   const serverPaths = [
     ...new Set(
       featureFiles
-        .filter(({ text }) => requestImportPattern.test(text))
+        .filter(({ path, text }) => requestImportPattern.test(text) && !path.startsWith(residentsFolder))
         .map(({ path }) => /world\/features\/[^/]+\/?/.exec(path)![0]),
     ),
   ];
@@ -104,9 +107,10 @@ export function describeFeature(word: string): string {
   // A short number is the id of a feature, or of a module of messages.
   const wordPattern = new RegExp(/^\d{1,5}$/.test(word) ? `module: ${word}\\b` : word, 'gi');
   const isOwnFile = ({ path, text }: File) => basename(path, '.ts') === word || functionPattern.test(text);
-  const countHits = ({ folder, files, serverFiles }: (typeof features)[number]) =>
+  const countHits = ({ folder, files, serverFiles, places }: (typeof features)[number]) =>
     files.reduce((sum, { path, text }) => sum + (`${path}\n${text}`.match(wordPattern)?.length ?? 0), 0) +
     100 * serverFiles.filter(isOwnFile).length +
+    (places.messages.includes(`module ${word}`) ? 100 : 0) +
     (folder === word ? 1000 : 0);
   const rankedFeatures = features
     .map((feature) => ({ ...feature, hits: countHits(feature) }))

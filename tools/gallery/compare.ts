@@ -139,10 +139,12 @@ export async function compareWith(
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => process.exit(1));
   checkOut(commit);
 
-  const isChosen = (name: string) =>
-    !nameFilters.length || nameFilters.some((word) => name === word || name.startsWith(`${word}/`));
+  const matches = (name: string, word: string) => name === word || name.startsWith(`${word}/`);
+  const isChosen = (name: string) => !nameFilters.length || nameFilters.some((word) => matches(name, word));
   const before = await photograph(commitFolder, viewport, isChosen);
   const now = await photograph('.', viewport, isChosen, before.names);
+  const unknown = nameFilters.filter((word) => ![...before.names, ...now.names].some((name) => matches(name, word)));
+  if (unknown.length) throw new Error(`the gallery has no ${unknown.join(', ')}`);
   const readPair = (name: string, [earlier, present]: [Photos, Photos]) =>
     Promise.all([readPicture(earlier.get(name)!), readPicture(present.get(name)!)]);
   const differingNames = new Set<string>();

@@ -7,7 +7,7 @@ import { type BossSkill, bossSkillById } from '../tables/moves.ts';
 import { buffIds, skillScriptIds as script } from '../tables/skillIds.ts';
 import { giveBuff, isStunned } from './buffs.ts';
 import { castSkill, isAlive, landHits } from './combat.ts';
-import { type Cell, cellDistance, neighbourCell } from './flowField.ts';
+import { type Cell, cellDistance, FlowField, neighbourCell } from './flowField.ts';
 import { newId, noId } from './ids.ts';
 import { kept } from './kept.ts';
 import type { MapLine } from './mapLine.ts';
@@ -102,15 +102,19 @@ function chooseNextSkill(monster: Monster, now: number): void {
   monster.nextSkillKey = found?.split(',')[0] ?? monster.row.q_default_skill!;
 }
 
-/** To the nearest open cell beside the target. Elites and bosses keep a cell between, so the target stays visible. */
+/**
+ * To the nearest cell beside the target from which a path leads there: between rocks there are open cells without one.
+ * Elites and bosses keep a cell between, so the target stays visible.
+ */
 function leapToTarget(monster: Monster, prey: Player): void {
   const line = monster.line!;
   const { x, y } = prey.positionAt(line.world.now);
   const goal: Cell = [cellOf(x), cellOf(y)];
   const isEliteOrBoss = monster.row.q_monster_type !== ordinaryType;
+  const paths = new FlowField(line.grid, goal);
   const cells = Array.from({ length: 8 }, (_, dir) =>
     neighbourCell(isEliteOrBoss ? neighbourCell(goal, dir) : goal, dir),
-  ).filter((cell) => isOpenCell(line.grid, ...cell));
+  ).filter((cell) => paths.pathFrom(cell).length > 0);
   if (!cells.length) return;
   jumpTo(
     monster,

@@ -9,6 +9,9 @@ import { findProblems, groupByTable } from './check.ts';
 
 const tableProblems = findProblems(content);
 if (tableProblems.length) throw new Error(`the tables don't hold together\n${tableProblems.join('\n')}`);
+for (const { table } of content)
+  if (!declared.some(({ packName }) => packName === table.packName))
+    throw new Error(`${table.packName} would be empty: add the file with its columns to src/game/data/bean/index.ts`);
 
 const namesTable = 'q_role_random_name';
 const packedTables = new Map(
