@@ -1,5 +1,6 @@
 import { expectedPowerAt } from './balance.ts';
 import { names } from './names.ts';
+import { roundToThreeDigits } from './rows.ts';
 
 /** Places of the arena (英雄榜). Each has a hero from the first day on. */
 export const arenaPlaceCount = 2000;
@@ -13,6 +14,11 @@ export interface ArenaHero {
 
 const lastPlaceLevel = 20;
 const firstPlaceLevel = 66;
+/**
+ * The last hero has only this part of the combat power that players usually have at that level, and the next ones have
+ * more and more of it, so that newcomers with plain gear can win their first duels.
+ */
+const lastPlacePowerShare = 0.6;
 /** Distance between the names of neighbouring places in the list of all names, so that they have no part in common. */
 const nameStride = 7919;
 
@@ -32,7 +38,7 @@ function nameOf(place: number): string {
   );
 }
 
-/** The hero who holds a place on the first day, with the combat power that players usually have at that level. */
+/** The hero who holds a place on the first day. Most have the combat power that players usually have at that level. */
 export function heroAt(place: number): ArenaHero {
   const share = (arenaPlaceCount - place) / (arenaPlaceCount - 1);
   const level = lastPlaceLevel + (firstPlaceLevel - lastPlaceLevel) * share;
@@ -40,6 +46,6 @@ export function heroAt(place: number): ArenaHero {
     name: nameOf(place),
     job: 1 + (place % 2),
     level: Math.round(level),
-    power: expectedPowerAt(level),
+    power: roundToThreeDigits(expectedPowerAt(level) * Math.min(1, lastPlacePowerShare + 1.5 * share)),
   };
 }

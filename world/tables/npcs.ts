@@ -41,14 +41,14 @@ const gatherableColumns = {
 };
 
 export const npcs = rows(Q_npc, [
-  ...allNpcs.map(({ id, name, title, body, enemyBody, map, cell, direction, greeting }) =>
+  ...allNpcs.map(({ id, name, title, body, enemyBody, map, cell, direction, greeting, escortText }) =>
     npcRow(id, name, map, cell, {
       q_title: title,
       q_resource: enemyBody ?? body,
       q_resources: enemyBody ? monsterPictureType : 0,
       q_npctalk: womenBodies.includes(body) ? 2 : 1,
       q_head: body,
-      q_dialog: greeting,
+      q_dialog: escortText ?? greeting,
       q_speak: greeting,
       q_speak_time: 20_000,
       q_task: talkQuestIdsOf(id).join(';'),

@@ -18,6 +18,8 @@ export interface NpcData {
   /** The direction: 0 is up, then clockwise. */
   direction?: number;
   greeting: string;
+  /** What the NPC says to a player who brings the cart of an escort. */
+  escortText?: string;
 }
 
 const towerKeeper = (floor: number, greeting: string): NpcData => ({
@@ -62,7 +64,7 @@ const npcData = {
   abbess: { id: 1301, name: '静云师太', title: '寒山寺住持', body: 8, place: 'snow', cellOrFigure: 'abbot', greeting: '雪落无声，人心有声。' },
   novice: { id: 1302, name: '小师太', title: '寒山寺', body: 14, place: 'snow', cellOrFigure: 'novice', greeting: '师父说，扫雪也是修行。' },
   hunter: { id: 1303, name: '石猛', title: '猎户', body: 15, place: 'snow', cellOrFigure: 'hunter', greeting: '雪地里的脚印，比人话可信。' },
-  stationMaster: { id: 1304, name: '老驿丞', title: '寒山驿', body: 16, place: 'snow', cellOrFigure: [39, 41], greeting: '货到人齐，一件不少，好镖师！' },
+  stationMaster: { id: 1304, name: '老驿丞', title: '寒山驿', body: 16, place: 'snow', cellOrFigure: [39, 41], greeting: '歇歇脚吧。信不急，人也别急。', escortText: '货到人齐，一件不少，好镖师！' },
   arenaMaster: { id: 1401, name: '沈月白', title: '揽月台主', body: 17, place: 'court', cellOrFigure: 'arena master', greeting: '上得此台，生死由剑，不由名。' },
   wineSeller: { id: 1402, name: '醉春', title: '酒娘', body: 18, place: 'court', cellOrFigure: 'wine seller', greeting: '赢了喝一碗，输了喝一坛。' },
   ninth: { id: 1403, name: '阿九', title: '忘过名字的人', body: 5, enemyBody: 13, portraitNpc: 'assassin', place: 'court', cellOrFigure: [25, 46], greeting: '我在练习写自己的名字，“九”字的钩总是写歪。' },

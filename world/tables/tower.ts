@@ -1,7 +1,7 @@
 import { Q_monster, Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
 import { Q_scene_monter_zone, Q_temple } from '../../src/game/data/bean/zones.ts';
 import type { PlaceName } from '../content/places.ts';
-import { expectedPowerAt, huntingExperience } from './balance.ts';
+import { huntingExperience } from './balance.ts';
 import { type Goods, goodsText, toJson } from './cells.ts';
 import { bossHelperRow, type Dungeon, dungeonBossId, fightingStyleOf, monsterCellsOf, waveRow } from './dungeon.ts';
 import { item } from './items.ts';
@@ -112,6 +112,12 @@ export const towerBands = rows(
   ),
 );
 
+/**
+ * Recommended combat power for each floor of the climb (推荐战力): with so much, auto-fight usually wins. It is far less
+ * than players have at the guards' levels, since the guards are easy.
+ */
+const recommendedPowerPerFloor = { guard: 3500, boss: 6300 };
+
 const pillIds = [item.attackPill, item.lifePill, item.defencePill];
 
 export const towerRows = rows(
@@ -127,7 +133,7 @@ export const towerRows = rows(
       q_reward_daily: goodsText([item.experience, huntingExperience(level, 0.27)], ...chest),
       // One screen shows only the first of these.
       q_reward_first: goodsText(...pill, [item.freeGold, 2 * floor]),
-      q_ability: expectedPowerAt(level),
+      q_ability: floor * recommendedPowerPerFloor[floor in bossesByFloor ? 'boss' : 'guard'],
     };
   }),
 );
