@@ -314,7 +314,7 @@ test('a player whose connection is lost for a moment finds the monster wounded, 
 });
 
 test('at first only the winner can pick up drops, and later everybody can', () => {
-  const { world, hero, monster } = meet();
+  const { world, hero, line, monster } = meet();
   const other = new Hero(server.context, '苏观潮');
   other.put(hero.player.positionAt(world.now));
   // Both players get the objects around them.
@@ -329,8 +329,7 @@ test('at first only the winner can pick up drops, and later everybody can', () =
   expect(hero.heard(ResTakeUpSuccessMessage)).toHaveLength(1);
   expect(goodsOf(hero.player).bag.filter(({ model }) => model === goods.itemModelId)).toHaveLength(1);
 
-  world.skipTime(monster.row.q_revive_time * 1000 + 100);
-  slay(monster, hero);
+  line.drops.dropGoods([{ model: goods.itemModelId, num: 1 }], hero.player.positionAt(world.now), hero.player);
   const [{ goods: left }] = other.heard(ResRoundGoodsMessage).slice(-1);
   world.skipTime(20_200);
   other.sendRequest(new ReqTakeUpMessage({ goodsId: [left.dropGoodsId] }));

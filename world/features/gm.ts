@@ -56,7 +56,8 @@ const commands: Readonly<Record<string, Command>> = {
   /** All monsters in sight. */
   kill(player) {
     const { now } = player.role!.world;
-    for (const monster of player.line?.monsters ?? [])
+    // A copy, since monsters that don't respawn leave the list when they die.
+    for (const monster of [...(player.line?.monsters ?? [])])
       if (monster.hp && distance(monster.positionAt(now), player.positionAt(now)) < killRangePx)
         dealDamage(monster, player, monster.hp);
   },

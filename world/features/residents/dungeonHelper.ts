@@ -54,6 +54,7 @@ export class DungeonHelper extends Robot {
     if (!leader) return;
     const goal = leader.positionAt(now);
     if (cellsBetween(position, goal) > followFromCells) this.followFriend(goal, now);
+    else this.leaveSharedCell(now);
   }
 
   private followFriend({ x, y }: Point, now: number): void {

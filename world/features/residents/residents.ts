@@ -134,7 +134,7 @@ function bringResidents(context: ServerContext): void {
   const spawned = new Map<Resident, TownResident>();
   /** Since when each player has been on the present map. */
   const visits = new WeakMap<Role, { map: number; since: number }>();
-  let [nextChatAt, spawnTurn] = [0, 0];
+  let [nextChatAt, chatTurn, spawnTurn] = [0, 0, 0];
   /** The highest level that a dungeon for teams asks for. */
   const maxDungeonLevel = Math.max(
     ...Q_zone.GetList().map(({ q_zone_type, q_level }) => (q_zone_type === zoneType.raid ? q_level : 0)),
@@ -232,7 +232,7 @@ function bringResidents(context: ServerContext): void {
       }
     }
     if (now < nextChatAt) return;
-    if (nextChatAt) [...spawned.values()][spawnTurn % spawned.size]?.sendChat();
+    if (nextChatAt) [...spawned.values()][chatTurn++ % spawned.size]?.sendChat();
     nextChatAt = now + worldChatEveryMs;
   });
 }

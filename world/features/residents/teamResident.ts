@@ -116,9 +116,10 @@ export class TeamResident extends ClientlessFighter {
     }
     const foe = this.targetOf(captain);
     if (foe) this.attack(foe, now);
+    else if (distanceCells <= followFromCells) this.leaveSharedCell(now);
     else if (
-      distanceCells > followFromCells &&
-      (distanceCells > fieldReachCells || !this.walkUpTo([cellOf(captainPosition.x), cellOf(captainPosition.y)], now))
+      distanceCells > fieldReachCells ||
+      !this.walkUpTo([cellOf(captainPosition.x), cellOf(captainPosition.y)], now)
     )
       this.flyTo(map, nearestOpenPoint(gridOf(map), { x: captainPosition.x + landBesidePx, y: captainPosition.y }));
   }
