@@ -76,7 +76,7 @@ const countsForGoal = ({ monsters, task, ...feat }: DeedGoal, deed: Deed, detail
 /** For titles that come with a state, such as the number of friends. */
 function isStateReached(feat: TitleCondition, role: Role): boolean {
   if ('friends' in feat) return relationsOf(role).friends.length >= feat.friends;
-  if (!('leadsWithPower' in feat) || roleCombatPower(role) < feat.leadsWithPower) return false;
+  if (!('leads' in feat)) return false;
   const ranked = rankingOf(role.world, rankingKinds.FIGHTPOWER);
   return ranked.length >= minRanked && ranked[0].role === role;
 }

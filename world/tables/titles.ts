@@ -9,12 +9,9 @@ export interface DeedGoal {
   monsters?: readonly FieldMonsterName[];
   task?: number;
 }
-/**
- * What a player must have done for a title. `leadsWithPower`: lead the ranking by combat power, with at least this much,
- * since players soon leave all residents behind.
- */
+/** What a player must have done for a title. */
 export type TitleCondition =
-  DeedGoal | { level: number } | { friends: number } | { leadsWithPower: number } | { achievements: true };
+  DeedGoal | { level: number } | { friends: number } | { leads: true } | { achievements: true };
 
 export interface Title {
   /** The page of the title window that lists it. */
@@ -62,7 +59,7 @@ export const titles: readonly Title[] = [
   { tab: 4, name: '灯火阑珊', grade: 3, text: '守卫京城大胜，满城灯火为你而明', attributes: { life: 270 }, itemSource: '守卫京城，击退最后一波叛军' },
   { tab: 4, name: '月下对酌', grade: 3, text: '结交五位好友', attributes: { defence: 28 }, condition: { friends: 5 } },
   { tab: 4, name: '富甲一方', grade: 4, text: '追上招财金猊三十次', attributes: { defence: 24, life: 240 }, condition: killCondition(30, 'treasure') },
-  { tab: 4, name: '武林盟主', grade: 5, text: '战力过二十万，登顶战力榜', attributes: { attack: 60, defence: 40, life: 600 }, condition: { leadsWithPower: 200_000 } },
+  { tab: 4, name: '武林盟主', grade: 5, text: '登顶战力榜', attributes: { attack: 60, defence: 40, life: 600 }, condition: { leads: true } },
   { tab: 2, name: '一代宗师', grade: 4, text: '成就点数达到1000', attributes: { attack: 18, defence: 30, life: 240 }, condition: byAchievements },
   { tab: 2, name: '江湖传说', grade: 5, text: '成就点数达到1600', attributes: { attack: 35, defence: 40, life: 480 }, condition: byAchievements },
   { tab: 2, name: '初生之犊', grade: 1, text: '完成「初出茅庐」所有成就', attributes: { attack: 5, life: 30 }, condition: byAchievements },
