@@ -158,6 +158,16 @@ test('a player who is beaten at the sword casting revives there and fights on, a
   expect([role.map, Mgr.mainPlayer!.IsDeadState()]).toEqual([firstMapId, false]);
 });
 
+test('a player whose map loads when the sword casting ends is sent home, and goes on with the main quest', async () => {
+  const { world, role, pass } = await testGame({ level: 45 });
+  world.timetable.start(kinds.TYPE_ZHUJIANTIANXIA, 1800);
+  Mgr.activeMark.JoinEvent(kinds.TYPE_ZHUJIANTIANXIA);
+  for (let waited = 0; waited < 50 && role.map !== swordCasting.mapId; waited++) pass(100);
+  world.timetable.end(kinds.TYPE_ZHUJIANTIANXIA);
+  pass(15_000);
+  expect([role.map, Mgr.task.goal.kind]).toEqual([firstMapId, 'main']);
+});
+
 test('residents who have left the sword casting, as after a defeat, are replaced by others', async () => {
   const { world, server, player, pass } = await testGame({ level: 60 });
   createResidents(server.context);
