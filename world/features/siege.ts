@@ -119,7 +119,8 @@ class Siege {
   sendState(player: Player): void {
     player.send(this.stateMessage);
     player.send(this.timeMessage);
-    announceReducedPay(player);
+    // After the victory the pay that counts is that of this siege.
+    if (!this.attack.isWon) announceReducedPay(player);
   }
 
   private get stateMessage() {

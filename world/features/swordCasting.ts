@@ -26,6 +26,8 @@ const maxResidents = 3;
 const keeperRespawnMs = 45_000;
 /** All other monsters give one point. */
 const keeperPoints = 20;
+/** How long clients have to leave by themselves when the map is closed. */
+const sendHomeAfterMs = 3000;
 
 /** By role id. */
 const castingPoints = during(castingActivity, 'casting', () => ({ points: {} as Record<number, number> }));
@@ -100,7 +102,15 @@ export default module((context) => {
   });
 
   world.mapEntered.add((player: Player) => {
-    if (!isCastingOn() || player.line !== valleyLine()) return;
+    const { line } = player;
+    if (line?.map.q_map_id !== swordCasting.mapId) return;
+    if (!isCastingOn()) {
+      // The casting has ended while the map was loading.
+      world.after(player, sendHomeAfterMs, () => {
+        if (player.line === line) world.changeMap(player, lastSpotOnLand(player.role!));
+      });
+      return;
+    }
     player.send(keeperInfoMessage());
     announceReducedPay(player);
   });
