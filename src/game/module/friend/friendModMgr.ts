@@ -53,7 +53,10 @@ export class FriendModMgr {
   readonly applicationsMark = new Mark(() => this.applyList.Size());
   readonly mark = new Mark(() => this.applicationsMark.count + Mgr.chat.unreadMark.count);
 
+  /** After a reconnection the player can apply again at once, since an application may have been lost. */
   OnGameEntered(): void {
+    this._applicationTimes.clear();
+    this._UpdateWindows();
     this.SendReqFriendListInfoMessage();
   }
 

@@ -45,6 +45,7 @@ beforeEach(() => {
   AlertExt.Clear();
   Mgr.uiMgr.ReleasePanel('AlertExt');
   Mgr.tips = new TipsModMgr();
+  patch(Mgr, { msgMgr: { state: 'playing' } });
   passTime(0.05);
 });
 

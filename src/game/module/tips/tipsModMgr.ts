@@ -131,9 +131,14 @@ export class TipsModMgr {
     AlertExt.Show(html, TipsEnum.BUTTON_SURE_AND_FALSE, args);
   }
 
-  /** False while the player is typing or choosing how to revive. */
+  /** False while the player is typing or choosing how to revive, or the connection is lost: the answer would be, too. */
   get canAnswerOthers(): boolean {
-    return !isEditing() && !Mgr.uiMgr.IsPanelShowByName('FuhuoPanelExt');
+    return !isEditing() && Mgr.msgMgr.state !== 'comingBack' && !Mgr.uiMgr.IsPanelShowByName('FuhuoPanelExt');
+  }
+
+  /** Invitations are shown again after the reconnection. */
+  OnLineLost(): void {
+    this.PostponeInvitations();
   }
 
   /** Postpones dialogs and invitations of other players, because something more urgent opens. */
