@@ -139,10 +139,13 @@ export class MapMoves extends MapObjects {
     const object = FindObject(personId);
     if (!object) return;
     if (object === Mgr.mainPlayer && Mgr.mainPlayer.isRooted) object.oCtrlAutoPath!.OnStunned();
+    const wasMoving = object.IsMoving();
     SetObjectPosition(object, position);
     object.SetStateShowStand();
     if (object !== Mgr.mainPlayer) return;
     this.ServerCheckReset();
+    // On a slow connection this may be about an earlier move. The server must not carry out the one that ends here.
+    if (wasMoving && !Mgr.mainPlayer.isRooted) this.SendReqPlayerStopMessage();
     object.oCtrlAutoPath!.OnLeapRefused();
   }
 
