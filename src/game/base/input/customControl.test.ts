@@ -16,6 +16,7 @@ let base: Node;
 let knob: Node;
 let state: number;
 let cell: Point;
+let canRun: boolean;
 const runs: Point[] = [];
 const stopped = vi.fn();
 
@@ -24,7 +25,7 @@ beforeEach(() => {
   TimerUtil.Init();
   runs.length = 0;
   stopped.mockClear();
-  [base, knob, state, cell] = [new Node(), new Node(), STAND, { x: 20, y: 20 }];
+  [base, knob, state, cell, canRun] = [new Node(), new Node(), STAND, { x: 20, y: 20 }, true];
   base.setContentSize(2 * radius, 2 * radius);
   base.setPosition(home.x, home.y);
   base.addChild(knob);
@@ -34,7 +35,7 @@ beforeEach(() => {
     oCtrlAutoPath,
     SetActiveState() {},
     GetGridPt: () => cell,
-    IsCanDoRun: () => true,
+    IsCanDoRun: () => canRun,
     CheckState: (type: number) => type === state,
     TryDoStand() {},
   };
@@ -112,6 +113,17 @@ test('after letting go, the same direction starts a new run at once', () => {
   CustomControl.isWaitRunSuccess = false;
   CustomControl.ResetHandleBgPosition();
   Drag(0, 30);
+  Pass(120);
+  expect(runs).toHaveLength(2);
+});
+
+test('a held joystick lets the player run on as soon as an attack is over', () => {
+  Drag(0, 30);
+  Pass(120);
+  CustomControl.isWaitRunSuccess = false;
+  canRun = false;
+  Pass(1300);
+  canRun = true;
   Pass(120);
   expect(runs).toHaveLength(2);
 });

@@ -69,7 +69,7 @@ export const CustomControl = {
   _direction: 0,
   _lastMoveTime: 0,
   _timerId: 0,
-  /** The new direction has not gone out to the server yet. */
+  /** The run in the present direction has not gone out to the server yet. It is tried again at each update. */
   isWaitRunSuccess: false,
   _repeatTimerId: 0,
 
@@ -228,7 +228,11 @@ export const CustomControl = {
     player.oCtrlAutoFight?.OnSteered();
     CustomControl._lastMoveTime = TimerUtil.GetTimer();
     const controlled = Mgr.sceneAction.oCtrlObject;
-    if (!controlled?.IsCanDoRun()) return;
+    if (!controlled?.IsCanDoRun()) {
+      // An attack, a jump or a stun has stopped the player, who runs on as soon as it is over.
+      CustomControl.isWaitRunSuccess = true;
+      return;
+    }
     controlled.oCtrlAutoPath!.StopAutoPath();
     controlled.oCtrlAutoPath!.RunToPt(CellAhead(player.GetGridPt(), CustomControl._direction, runCells));
     Mgr.player.ShowShortChatState();

@@ -421,7 +421,9 @@ export class SceneActiveObject extends SceneBaseObject {
   }
 
   IsCanDoRun(_ignoreAttack = false): boolean {
-    return this.oCtrlAutoPath !== null && !this.oCtrlAutoPath.IsMoveSendLock() && this.CanSetState(RUN);
+    if (!this.oCtrlAutoPath || this.oCtrlAutoPath.IsMoveSendLock()) return false;
+    // A running player can take another path also while leaping onto a mount, which locks the action.
+    return this.CanSetState(RUN) || (this.CheckState(RUN) && this.IsMoving());
   }
 
   /** A long flight has reached its next section. */
