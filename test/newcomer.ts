@@ -36,6 +36,7 @@ const answerButtons = {
   YiRongPanelExt: 'btnClose',
   BattlePanelExt: 'btnClose',
   ShouChongMainExt: 'btnClose',
+  ChangeNamePanelExt: 'btnClose',
 };
 /** While one of these is open the newcomer reads, and isn't idle. */
 const readWindows = [
@@ -83,14 +84,19 @@ function tapTracker(): void {
   line?.ClickCallback({} as Touch);
 }
 
+/** True if the player only passes the time: a window opened on the way to a hunt has stopped the quest, not the hunt. */
+const isHuntingForNothing = () =>
+  Mgr.player.isAutoFight && Mgr.task.goal.kind === 'none' && !Mgr.task.isAutoTask && !!Mgr.task.aCurTaskId;
+
 const isBusy = () =>
   // A large animation is playing.
   TimerUtil.GetTimer() < largeAnimation.endsAt ||
   Mgr.sceneMap.bChangingState ||
-  Mgr.mainPlayer!.IsMoving() ||
-  Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID > 0 ||
-  Mgr.player.isAutoFight ||
-  Mgr.npc.isCollection;
+  (!isHuntingForNothing() &&
+    (Mgr.mainPlayer!.IsMoving() ||
+      Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID > 0 ||
+      Mgr.player.isAutoFight ||
+      Mgr.npc.isCollection));
 
 /** Describes what the player is doing, for a test that fails. */
 function describeState({ player, world }: TestGame): string {
