@@ -1,4 +1,6 @@
+import { once } from 'node:events';
 import { request } from 'node:http';
+import { connect } from 'node:net';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WebSocket } from 'ws';
 import { openTestPage, type TestPage } from './testPage.ts';
@@ -84,4 +86,13 @@ test('requests of pages of other versions are understood', async () => {
   link.send('{"id":1,"ask":"store","with":["a","b"]}');
   expect(await next()).toBe('{"id":1,"answer":null}');
   link.close();
+});
+
+test('the host goes on after a refused page has cut its connection', async () => {
+  const socket = connect(Number(address.port), address.hostname);
+  socket.write('GET / HTTP/1.1\r\nhost: elsewhere\r\nconnection: upgrade\r\nupgrade: websocket\r\n\r\n');
+  await once(socket, 'data');
+  socket.resetAndDestroy();
+  await once(socket, 'close');
+  expect((await fetch(page.host.newInvitationUrl)).status).toBe(200);
 });

@@ -88,6 +88,8 @@ export async function startHost({
   });
   server.on('upgrade', (request, socket, head) => {
     if (!gate.isAuthorized(request)) {
+      // Without a listener, the error of a client that has gone would end the host.
+      socket.on('error', () => {});
       socket.end('HTTP/1.1 403 Forbidden\r\nconnection: close\r\n\r\n');
       return;
     }

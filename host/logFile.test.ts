@@ -4,8 +4,9 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { homedir, tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { maxWaitMs } from '../test/timeouts.ts';
+import { openLogFile } from './logFile.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'log-'));
 const received: string[] = [];
@@ -15,14 +16,17 @@ const publisher = createServer(async (request, response) => {
   received.push(body);
   response.end();
 });
+let reportUrl: string;
+beforeAll(async () => {
+  await new Promise<void>((done) => publisher.listen(0, '127.0.0.1', done));
+  reportUrl = `http://127.0.0.1:${(publisher.address() as AddressInfo).port}/`;
+});
 afterAll(() => {
   publisher.close();
   rmSync(folder, { recursive: true });
 });
 
 test('warnings and errors of a program are logged with its version, and each error is reported to the publisher once', async () => {
-  await new Promise<void>((done) => publisher.listen(0, '127.0.0.1', done));
-  const reportUrl = `http://127.0.0.1:${(publisher.address() as AddressInfo).port}/`;
   for (let year = 2001; year <= 2006; year++) writeFileSync(join(folder, `${year}.log`), 'x'.repeat((5 << 20) + 1));
 
   const program = `
@@ -48,4 +52,19 @@ test('warnings and errors of a program are logged with its version, and each err
   await vi.waitUntil(() => received.length === 2, maxWaitMs);
   for (const fault of received)
     expect(fault).toMatch(/^World 1.2, .*\n(caught: Error: no file ~\/a.txt|Error: the end)\n/);
+});
+
+test('a fault that comes back on the next day is reported again', async () => {
+  const { error } = console;
+  vi.useFakeTimers({ toFake: ['setInterval'] });
+  onTestFinished(() => {
+    vi.useRealTimers();
+    console.error = error;
+  });
+  const report = openLogFile({ folder, program: 'World 1.2', reportUrl });
+  received.length = 0;
+  report('a fault');
+  vi.advanceTimersByTime(86_400_000);
+  report('a fault');
+  await vi.waitUntil(() => received.length === 2, maxWaitMs);
 });

@@ -6,8 +6,9 @@ import { format } from 'node:util';
 
 const maxFiles = 5;
 const maxFileBytes = 5 << 20;
-/** Of one process. Each fault is sent once. */
+/** In a day, in which each fault is sent once. */
 const maxSentFaults = 20;
+const dayMs = 86_400_000;
 /** Environment variables and arguments have a limited length, on Windows 32,767 characters in all. */
 const maxSentCharacters = 8000;
 
@@ -40,6 +41,8 @@ export function openLogFile({
 }: LogFileOptions): (fault: string, isLogOnly?: boolean) => void {
   const header = `${program}, Node ${process.version}, ${type()} ${release()} ${arch()}`;
   const sent = new Set<string>();
+  // A server runs for months.
+  setInterval(() => sent.clear(), dayMs).unref();
 
   const logNames = () =>
     readdirSync(folder)

@@ -20,10 +20,12 @@ if (ownerAnswer === '') {
 }
 
 if (ownerAnswer === null) {
-  const { stdout } = spawnSync('git', ['describe', '--always', '--dirty'], { encoding: 'utf8' });
+  // Only in a checkout: on a Mac without developer tools, the command opens a dialog that offers to install them.
+  const version =
+    existsSync('.git') && spawnSync('git', ['describe', '--always', '--dirty'], { encoding: 'utf8' }).stdout?.trim();
   openLogFile({
     folder: join(data, 'log'),
-    program: `World ${stdout?.trim() || 'of unknown version'}`,
+    program: `World ${version || 'of unknown version'}`,
     reportUrl: process.env.REPORT_URL,
   });
 }

@@ -1,7 +1,12 @@
 import { createSocket } from 'node:dgram';
+import { networkInterfaces } from 'node:os';
+
+/** The hardware address that Node reports for a VPN's tunnel. */
+const noHardware = '00:00:00:00:00:00';
 
 /**
  * Returns this machine's address in the network that leads outside, or null without a network. Nothing is sent for it.
+ * While a VPN is on, returns the address in the local network, since phones can't reach that of the VPN.
  *
  * @returns {Promise<string | null>}
  */
@@ -11,5 +16,10 @@ export async function networkAddress() {
   await new Promise((done) => socket.connect(9, '192.0.2.1', done));
   const { address } = socket.address();
   socket.close();
-  return address === '0.0.0.0' ? null : address;
+  if (address === '0.0.0.0') return null;
+  const reachable = Object.values(networkInterfaces())
+    .flatMap((addresses) => addresses ?? [])
+    .filter(({ family, internal, mac }) => family === 'IPv4' && !internal && mac !== noHardware)
+    .map((one) => one.address);
+  return reachable.includes(address) ? address : (reachable[0] ?? address);
 }

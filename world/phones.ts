@@ -83,8 +83,9 @@ export async function servePhones(options: PhoneOptions): Promise<HttpServer> {
     }
     const { remoteAddress } = request.socket;
     sockets.handleUpgrade(request, socket, head, (phone) => {
-      // Otherwise the stream would stay open when the phone has closed its end.
-      const stream = createWebSocketStream(phone, { allowHalfOpen: false });
+      const stream = createWebSocketStream(phone);
+      // Otherwise the stream would stay open when the phone has closed its end, or its connection has failed.
+      stream.on('end', () => stream.destroy());
       // biome-ignore lint/plugin: adds members
       server.serve(Object.assign(stream, { remoteAddress, isGuest: true }));
     });

@@ -5,10 +5,11 @@ import { fileURLToPath } from 'node:url';
 /** Holds made content in folders whose names change with the sources. Folders that are no longer used are deleted. */
 export const cacheFolder = fileURLToPath(new URL('../../.build/content', import.meta.url));
 
-/** Returns a file from the cache, or null. */
+/** Returns a file from the cache, or null. One that is empty counts as missing: a power failure may have emptied it. */
 export function readCached(name: string): Buffer<ArrayBuffer> | null {
   try {
-    return readFileSync(join(cacheFolder, name));
+    const bytes = readFileSync(join(cacheFolder, name));
+    return bytes.length ? bytes : null;
   } catch {
     return null;
   }

@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, mkdtempSync, rmSync, utimesSync } from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, readdirSync, rmSync, truncateSync, utimesSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, test, vi } from 'vitest';
@@ -26,6 +26,12 @@ test('files drawn after their sources have changed aren’t cached for the old s
   expect(await readFootLight()).toBe('new');
   fake.beforeDrawn = async () => {};
   fake.source = 'old';
+  expect(await readFootLight()).toBe('old');
+});
+
+test('a file that a power failure has emptied is made again', async () => {
+  await readFootLight();
+  for (const folder of readdirSync(fake.cacheFolder)) truncateSync(join(fake.cacheFolder, folder, 'light'));
   expect(await readFootLight()).toBe('old');
 });
 

@@ -1,10 +1,10 @@
 import { existsSync, readdirSync, statSync } from 'node:fs';
-import { readFile, rm } from 'node:fs/promises';
+import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { cacheFolder } from './cache.ts';
 import { arrivalJobs, catalogue } from './catalogue.ts';
-import { type Job, keyOf, makeFolder } from './jobs.ts';
+import { type Job, keyOf, makeFolder, readMadeFile } from './jobs.ts';
 import { mapCellsFolder } from './mapCells.ts';
 import { allowLongCalls, lowerWorkerPriority, setMaxPlannedWorkers, workerCountBesideGame } from './workers.ts';
 
@@ -21,7 +21,7 @@ for (const job of catalogue)
 /** Returns a content file, which is made first if it isn't in the cache; null if the path is unknown. */
 export async function contentFile(path: string): Promise<Uint8Array | null> {
   const origin = originByPath.get(path);
-  return origin ? readFile(join(await makeFolder(origin.job, true), origin.file)) : null;
+  return origin ? readMadeFile(origin.job, origin.file) : null;
 }
 
 /** Returns every path that the client may request. */
