@@ -241,13 +241,22 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
         : `${level}级时，${sender.name}寄来`,
     );
 
-  const strongest = Math.max(...[...fieldMonsterIds].map((id) => Number(monsters.get(String(id))!.q_grade)));
+  const isOrdinary = (id: string) => monsters.get(id)!.q_monster_type === ordinaryMonsterType;
+  const levelOf = (id: string) => Number(monsters.get(id)!.q_grade);
   for (const { dropChances, texts } of sourcesByItem.values()) {
-    const levels = [...dropChances.keys()].map((id) => Number(monsters.get(id)!.q_grade));
-    if (levels.length > maxNamedMonsters) {
+    const ids = [...dropChances.keys()];
+    if (ids.length > maxNamedMonsters) {
+      const isCommon = ids.some(isOrdinary);
+      // Bosses of other levels may drop it as well: players who hunt ordinary monsters there would find nothing.
+      const levels = ids.filter((id) => isOrdinary(id) === isCommon).map(levelOf);
+      const strongest = Math.max(
+        ...[...fieldMonsterIds]
+          .map(String)
+          .filter((id) => isOrdinary(id) === isCommon)
+          .map(levelOf),
+      );
       const [lowestLevel, highestLevel] = [Math.min(...levels), Math.max(...levels)];
       const grades = highestLevel < strongest ? `${lowestLevel}至${highestLevel}级` : `${lowestLevel}级以上`;
-      const isCommon = [...dropChances.keys()].some((id) => monsters.get(id)!.q_monster_type === ordinaryMonsterType);
       const who = isCommon ? '敌人' : '首领';
       texts.push([0, `${grades}的${who}${frequencyText(Math.min(...dropChances.values()))}留下`]);
     } else

@@ -22,7 +22,7 @@ import { findProblems, groupByTable } from './check.ts';
 import { equipmentItems, firstKillDrop } from './equipment.ts';
 import { item } from './items.ts';
 import { npcMails } from './letters.ts';
-import { fieldMonster } from './monsters.ts';
+import { fieldMonster, ordinaryMonsters } from './monsters.ts';
 import { quizQuestions } from './quiz.ts';
 import { remarksByNpcId } from './remarks.ts';
 import { type Row, rows, type Table } from './rows.ts';
@@ -244,6 +244,22 @@ test('strong monsters also drop what the first stars of a suit need', () => {
   const drops = (JSON.parse(q_goods) as number[][]).map(([model]) => model);
   expect(stones.size).toBe(10);
   expect([...stones].filter((stone) => !drops.includes(stone))).toEqual([]);
+});
+
+test('all ordinary monsters of the levels that an item names as its source drop it', () => {
+  const dropsById = new Map(all('q_monster_dropprob').map((row) => [row.q_monsterid, JSON.parse(row.q_goods)]));
+  const namedRanges = all('q_item').flatMap(({ q_id, q_output }) => {
+    const [, from, to = 100] = /(\d+)(?:至(\d+)级|级以上)的敌人/.exec(q_output ?? '') ?? [];
+    return from ? [{ model: q_id, from: Number(from), to: Number(to) }] : [];
+  });
+  expect(namedRanges.length).toBeGreaterThan(100);
+  const wrong = namedRanges.flatMap(({ model, from, to }) =>
+    ordinaryMonsters
+      .filter(({ level }) => level >= from && level <= to)
+      .filter(({ id }) => !dropsById.get(id).some(([dropped]: number[]) => dropped === model))
+      .map(({ name }) => [model, name]),
+  );
+  expect(wrong).toEqual([]);
 });
 
 test('players can part with everything that they get', () => {
