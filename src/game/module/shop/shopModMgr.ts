@@ -69,7 +69,7 @@ interface ShopVo {
 
 const fullPriceInUnits = 10_000;
 
-/** How often an offer must be bought to get so many items. */
+/** Returns how many times an offer must be bought to get the missing items. */
 const PurchaseCountFor = ({ itemNum }: ShopItemVo, missingCount: number): number =>
   Math.ceil(missingCount / Math.max(1, itemNum));
 
