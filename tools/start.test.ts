@@ -25,13 +25,19 @@ test.skipIf(process.platform === 'win32')('a start on a full disk leaves no lock
   expect([status, readdirSync(join(folder, '.build'))]).toEqual([1, []]);
 });
 
-test('a start that has the process id of a killed one doesn’t wait for it', () => {
+test.each([
+  ['a killed start with the same process id', 'writeFileSync(lockFile, String(process.pid));'],
+  ['a power failure', "writeFileSync(lockFile, ''); os.uptime = () => 0; syncBuiltinESMExports();"],
+])('a start doesn’t wait for the lock file that %s has left', (_, leaveLockFile) => {
   const folder = mkdtempSync(join(tmpdir(), 'killed-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   const script = `import { mkdirSync, writeFileSync } from 'node:fs';
+    import { syncBuiltinESMExports } from 'node:module';
+    import os from 'node:os';
     import { takeTurn } from ${JSON.stringify(pathToFileURL(resolve('tools/turn.mjs')))};
+    const lockFile = '.build/starting';
     mkdirSync('.build');
-    writeFileSync('.build/starting', String(process.pid));
+    ${leaveLockFile}
     await takeTurn();`;
   const { stdout } = spawnSync(process.execPath, ['--input-type=module', '--eval', script], {
     cwd: folder,

@@ -1,4 +1,5 @@
 import { mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { uptime } from 'node:os';
 import { setTimeout as pause } from 'node:timers/promises';
 
 const lockFile = '.build/starting';
@@ -14,7 +15,8 @@ function isLockHeld() {
     // In a container, a start often has the same id as the one before, which was killed.
     if (ownerId === process.pid) return false;
     process.kill(ownerId, 0);
-    return Date.now() - statSync(lockFile).mtimeMs < maxStartMs;
+    // A file from before the machine's start was left by a power failure. It may be empty, or name a new process.
+    return Date.now() - statSync(lockFile).mtimeMs < Math.min(maxStartMs, uptime() * 1000);
   } catch {
     return false;
   }

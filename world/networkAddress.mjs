@@ -5,6 +5,12 @@ import { networkInterfaces } from 'node:os';
 const noHardware = '00:00:00:00:00:00';
 
 /**
+ * Matches addresses that phones probably can't reach: those ending in .1, which this machine has in the networks of its
+ * virtual machines and containers, and a router in others; and those of network cards that have found no network.
+ */
+const unreachablePattern = /\.1$|^169\.254\./;
+
+/**
  * Returns this machine's address in the network that leads outside, or null without a network. Nothing is sent for it.
  * While a VPN is on, returns the address in the local network, since phones can't reach that of the VPN.
  *
@@ -21,5 +27,6 @@ export async function networkAddress() {
     .flatMap((addresses) => addresses ?? [])
     .filter(({ family, internal, mac }) => family === 'IPv4' && !internal && mac !== noHardware)
     .map((one) => one.address);
-  return reachable.includes(address) ? address : (reachable[0] ?? address);
+  if (reachable.includes(address)) return address;
+  return reachable.find((one) => !unreachablePattern.test(one)) ?? reachable[0] ?? address;
 }

@@ -5,11 +5,14 @@ import { fileURLToPath } from 'node:url';
 /** Holds made content in folders whose names change with the sources. Folders that are no longer used are deleted. */
 export const cacheFolder = fileURLToPath(new URL('../../.build/content', import.meta.url));
 
-/** Returns a file from the cache, or null. One that is empty counts as missing: a power failure may have emptied it. */
+/** Returns true for a file that a power failure has emptied. On Windows it keeps its length, and has only zeros. */
+export const isEmptied = (bytes: Uint8Array): boolean => !bytes.some(Boolean);
+
+/** Returns a file from the cache, or null. An emptied one counts as missing. */
 export function readCached(name: string): Buffer<ArrayBuffer> | null {
   try {
     const bytes = readFileSync(join(cacheFolder, name));
-    return bytes.length ? bytes : null;
+    return isEmptied(bytes) ? null : bytes;
   } catch {
     return null;
   }

@@ -2,7 +2,7 @@ import { existsSync, mkdirSync, mkdtempSync, readdirSync, rmSync, truncateSync, 
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, test, vi } from 'vitest';
-import { buildContent, contentFile } from './content.ts';
+import { buildContent, contentFile, contentVersions } from './content.ts';
 import { mapCellsFolder } from './mapCells.ts';
 
 const fake = vi.hoisted(() => ({ cacheFolder: '', source: 'old', beforeDrawn: async () => {} }));
@@ -32,6 +32,13 @@ test('files drawn after their sources have changed aren’t cached for the old s
 test('a file that a power failure has emptied is made again', async () => {
   await readFootLight();
   for (const folder of readdirSync(fake.cacheFolder)) truncateSync(join(fake.cacheFolder, folder, 'light'));
+  expect(await readFootLight()).toBe('old');
+});
+
+test('a file that has gone from the cache counts as not made yet', async () => {
+  await readFootLight();
+  for (const folder of readdirSync(fake.cacheFolder)) rmSync(join(fake.cacheFolder, folder, 'light'));
+  expect(contentVersions()['res/other/foot.png'].size).toBe(0);
   expect(await readFootLight()).toBe('old');
 });
 

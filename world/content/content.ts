@@ -35,7 +35,8 @@ export function contentVersions(): Record<string, { size: number; mark: string }
   for (const [path, { job, file }] of originByPath) {
     const key = keys.get(job)!;
     versions[path] = {
-      size: cachedKeys.has(key) ? statSync(join(cacheFolder, key, file)).size : 0,
+      // A damaged folder may lack the file, until it is made again.
+      size: (cachedKeys.has(key) && statSync(join(cacheFolder, key, file), { throwIfNoEntry: false })?.size) || 0,
       mark: key.slice(0, 10),
     };
   }
