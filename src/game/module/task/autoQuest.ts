@@ -1,3 +1,4 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
@@ -94,8 +95,8 @@ export class AutoQuest extends PlayerGoal {
   OnLineLost(): void {
     if (Mgr.mainPlayer?.IsDeadState()) return;
     const talks = Mgr.uiMgr.IsPanelShowByName('TaskNpcTalkMainExt');
-    const isAtWork =
-      talks || this._isGatheringForQuest || Mgr.player.isAutoFight || !!Mgr.mainPlayer?.oCtrlAutoPath?.isOnRoute;
+    const isOnTheWay = !!this._goal.travel || !!Mgr.mainPlayer?.oCtrlAutoPath?.isOnRoute;
+    const isAtWork = talks || isOnTheWay || this._isGatheringForQuest || Mgr.player.isAutoFight;
     this._interruption = {
       goal: this._goal,
       map: Mgr.sceneMap.nMapId,
@@ -110,6 +111,15 @@ export class AutoQuest extends PlayerGoal {
   private get _isGatheringForQuest(): boolean {
     const { task = 0, travel } = this._goal;
     return Q_mission_base.Get(task)?.q_mission_type === NpcSubTaskType.TASK_COLLECT_PROPS && travel === undefined;
+  }
+
+  /**
+   * Called when the player runs after an enemy, or jumps. If that leads away from what a quest gathers, the player
+   * returns there afterwards, but not after a tap on the enemy.
+   */
+  ReturnToGathering(): void {
+    if (!this._isGatheringForQuest || Mgr.player.isAutoFight || Mgr.mainPlayer!.IsActiveState()) return;
+    this._goal.travel = { since: TimerUtil.GetTimer(), from: '', map: Mgr.sceneMap.nMapId };
   }
 
   OnDefeated(): void {

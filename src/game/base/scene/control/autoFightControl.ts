@@ -225,6 +225,7 @@ export class AutoFightControl {
     if (SceneEffect.DangerMarkAt({ x, y: -y })) return;
     this.nCurMoveParam = new AutoPathParam();
     this.nextMoveTime = ToolBase.GetTimer() + replanMs;
+    Mgr.task.ReturnToGathering();
     player.oCtrlAutoPath!.RunToPt(cell, this.nCurMoveParam, true);
   }
 
