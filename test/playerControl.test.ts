@@ -693,3 +693,23 @@ test('the main quest goes on after a fight by hand on the way to an NPC', async 
   expect([hero.IsMoving(), hero.IsAttackAction()]).toEqual([false, true]);
   waitForDialogue(game);
 });
+
+test('a player who stops auto-fight on the way to a quest’s monsters isn’t led on to them', async () => {
+  const { pass } = await testGame({ level: 22, kept: far(10_325) });
+  const hero = Mgr.mainPlayer!;
+  pass(8000);
+  Mgr.player.StopAutoFightIfOn();
+  pass(100);
+  Mgr.task.StopMainQuest();
+  hero.oCtrlAutoPath!.RunToPt({ x: 36, y: 47 });
+  pass(8000);
+  Mgr.task.FollowMainQuest();
+  pass(200);
+  expect([hero.IsMoving(), Mgr.player.isAutoFight]).toEqual([true, false]);
+  for (let i = 0; i < 2; i++) {
+    Mgr.player.StartOrStopAutoFight();
+    pass(500);
+  }
+  pass(10_000);
+  expect(Mgr.player.isAutoFight).toBe(false);
+});
