@@ -114,12 +114,14 @@ export class AutoQuest extends PlayerGoal {
   }
 
   /**
-   * Called when the player runs after an enemy, or jumps. If that leads away from what a quest gathers, the player
-   * returns there afterwards, but not after a tap on the enemy.
+   * Called when an attack or a jump interrupts the player. A walk goes on afterwards, also if it has hardly begun, and
+   * the player returns to what a quest gathers, but not after a tap on an enemy.
    */
-  ReturnToGathering(): void {
-    if (!this._isGatheringForQuest || Mgr.player.isAutoFight || Mgr.mainPlayer!.IsActiveState()) return;
-    this._goal.travel = { since: TimerUtil.GetTimer(), from: '', map: Mgr.sceneMap.nMapId };
+  GoOnAfterwards(): void {
+    const { travel } = this._goal;
+    if (travel) travel.from = '';
+    else if (this._isGatheringForQuest && !Mgr.player.isAutoFight && !Mgr.mainPlayer!.IsActiveState())
+      this._goal.travel = { since: TimerUtil.GetTimer(), from: '', map: Mgr.sceneMap.nMapId };
   }
 
   OnDefeated(): void {
