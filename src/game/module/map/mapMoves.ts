@@ -215,11 +215,12 @@ export class MapMoves extends MapObjects {
   }
 
   /**
-   * Also stops the player on the client. A player who ran on until the attack is confirmed would be set back to where
-   * the server has it begin.
+   * Stops the player for an attack, also on the client. A player who ran on until the attack is confirmed would be set
+   * back to where the server has it begin.
    */
   StopPlayer(): void {
     const player = Mgr.mainPlayer!;
+    Mgr.task.GoOnAfterwards();
     player.oCtrlAutoPath!.StopAutoPath();
     player.TryDoStand();
     this.SendReqPlayerStopMessage();

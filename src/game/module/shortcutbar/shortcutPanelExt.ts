@@ -330,5 +330,6 @@ export class ShortcutPanelExt extends ShortcutPanel {
     const { walkUnderWay } = path;
     path.JumpToPt(landingPoint);
     path.orderAfterLanding = walkUnderWay;
+    Mgr.task.GoOnAfterwards();
   }
 }

@@ -1,3 +1,4 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
@@ -94,8 +95,8 @@ export class AutoQuest extends PlayerGoal {
   OnLineLost(): void {
     if (Mgr.mainPlayer?.IsDeadState()) return;
     const talks = Mgr.uiMgr.IsPanelShowByName('TaskNpcTalkMainExt');
-    const isAtWork =
-      talks || this._isGatheringForQuest || Mgr.player.isAutoFight || !!Mgr.mainPlayer?.oCtrlAutoPath?.isOnRoute;
+    const isOnTheWay = !!this._goal.travel || !!Mgr.mainPlayer?.oCtrlAutoPath?.isOnRoute;
+    const isAtWork = talks || isOnTheWay || this._isGatheringForQuest || Mgr.player.isAutoFight;
     this._interruption = {
       goal: this._goal,
       map: Mgr.sceneMap.nMapId,
@@ -110,6 +111,17 @@ export class AutoQuest extends PlayerGoal {
   private get _isGatheringForQuest(): boolean {
     const { task = 0, travel } = this._goal;
     return Q_mission_base.Get(task)?.q_mission_type === NpcSubTaskType.TASK_COLLECT_PROPS && travel === undefined;
+  }
+
+  /**
+   * Called when an attack or a jump interrupts the player. A walk goes on afterwards, also if it has hardly begun, and
+   * the player returns to what a quest gathers, but not after a tap on an enemy.
+   */
+  GoOnAfterwards(): void {
+    const { travel } = this._goal;
+    if (travel) travel.from = '';
+    else if (this._isGatheringForQuest && !Mgr.player.isAutoFight && !Mgr.mainPlayer!.IsActiveState())
+      this._goal.travel = { since: TimerUtil.GetTimer(), from: '', map: Mgr.sceneMap.nMapId };
   }
 
   OnDefeated(): void {
@@ -348,6 +360,7 @@ export class AutoQuest extends PlayerGoal {
   /** Called when the player presses the auto-fight button to stop. Nothing starts the hunt again. */
   StopAutoFightByPlayer(): void {
     Mgr.mainPlayer?.StopAutoPath();
+    this._goal.travel = null;
     const { kind, isChosen } = this._goal;
     const isHunt = kind === 'hunt' || (isChosen && kind !== 'captain');
     if (isHunt && !Mgr.zone.IsInZoneMap() && !IsAtEvent()) this._goal = { kind: 'none' };

@@ -47,8 +47,7 @@ export class Bounty {
     if (!npc) return false;
     const { q_id, q_map: map, q_x: x, q_y: y } = npc;
     const path = row.q_mission_type === NpcSubTaskType.TASK_TALK ? `[[${map},[0,[${x},${y}]]]]` : null;
-    const end = AutoPathParam.CreateSelectNpc(q_id);
-    Mgr.task.WhenFree(row, () => Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(map, { x, y }, end, path));
+    Mgr.task.WalkForQuest(row, map, { x, y }, AutoPathParam.CreateSelectNpc(q_id), path);
     return true;
   }
 

@@ -260,19 +260,7 @@ export class PlayerGoal {
     if (this.DoSpecialTask(row)) return;
     const { mapId, pos, conditionId } = TaskUtil.GetTaskCondition(row.q_mission_id);
     const Walk = (end: AutoPathParam, cell: Point | null = pos, isFly = false) => {
-      if (!cell) return;
-      const path = row.q_coordinate ?? '';
-      const { _goal: goal } = this;
-      // Until the arrival, the walk goes on after a fight.
-      const arrival = new AutoPathParam(end.nType, end.data);
-      arrival.Execute = () => {
-        goal.travel = undefined;
-        end.Execute();
-      };
-      this.WhenFree(row, () => {
-        goal.travel = { since: TimerUtil.GetTimer(), from: CurrentPlace(), map: mapId };
-        Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(mapId, cell, arrival, path, isFly);
-      });
+      if (cell) this.WalkForQuest(row, mapId, cell, end, row.q_coordinate ?? '', isFly);
     };
     switch (row.q_mission_type) {
       case TASK_ZONE:
@@ -290,6 +278,27 @@ export class PlayerGoal {
         if (npc) Walk(AutoPathParam.CreateSelectNpc(npc.q_id), { x: npc.q_x, y: npc.q_y });
       }
     }
+  }
+
+  /** Walks to a place of the goal's quest. Until the arrival, the walk goes on after a fight. */
+  WalkForQuest(
+    row: Q_mission_base,
+    map: number,
+    cell: Point,
+    end: AutoPathParam,
+    path: string | null,
+    isFly = false,
+  ): void {
+    const { _goal: goal } = this;
+    const arrival = new AutoPathParam(end.nType, end.data);
+    arrival.Execute = () => {
+      goal.travel = undefined;
+      end.Execute();
+    };
+    this.WhenFree(row, () => {
+      goal.travel = { since: TimerUtil.GetTimer(), from: CurrentPlace(), map };
+      Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(map, cell, arrival, path, isFly);
+    });
   }
 
   /** Calls back at once if the player can walk. Otherwise the quest starts again later. */
