@@ -294,6 +294,21 @@ test('the gift pack with feathers is sold only to players whose light wings can 
   expect(countOf(player, money.paidGold)).toBe(500);
 });
 
+test('the first week sells cards for draws only to players who can use them', async () => {
+  const { role, player, pass } = await testGame({ level: 30 });
+  const offeredCards = () =>
+    ActivityUtil.GroupOf(EnumActivityKey.M_KAI_FU)
+      .map(({ activityId }) => allDeals.get(activityId)!)
+      .filter(({ price, cost }) => price || cost.length)
+      .map(({ rewards }) => rewards[0].model)
+      .filter((model) => model === item.treasureCard || model === item.wheelCard);
+  expect(offeredCards()).toEqual([]);
+  role.level = 32;
+  role.world.deeds.emit(player, 'level', 32, 1);
+  pass(1100);
+  expect(offeredCards()).toEqual([item.treasureCard, item.treasureCard, item.wheelCard]);
+});
+
 test('an exchange without enough material names what is missing', async () => {
   const { pass } = await testGame({ level: 20 });
   const notices = vi.spyOn(Mgr.tips, 'ShowNotice');

@@ -99,7 +99,7 @@ export const qiridenglupanel: Layout<typeof QiridengluPanel> = scene(
       daySeal(
         4,
         { seal: 'grid4', prize: 'imgAward3', tablet: 'imgDayBg111', day: 'lab4', name: 'labItemName3' },
-        '双戒',
+        '戒环',
       ),
       daySeal(
         5,
