@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, mkdtempSync, rmSync, utimesSync } from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, readdirSync, rmSync, utimesSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, test, vi } from 'vitest';
@@ -37,6 +37,17 @@ test('a build deletes old folders that no source uses, but not the cells of maps
   }
   await buildContent([]);
   expect(folders.map((folder) => existsSync(folder))).toEqual([false, true]);
+});
+
+test('a build keeps old files that the last build has used, since developers switch branches', async () => {
+  await readFootLight();
+  for (const key of readdirSync(fake.cacheFolder)) utimesSync(join(fake.cacheFolder, key), 1, 1);
+  await buildContent([]);
+  fake.source = 'other branch';
+  await buildContent([]);
+  fake.source = 'old';
+  fake.beforeDrawn = () => Promise.reject(new Error('drawn again'));
+  expect(await readFootLight()).toBe('old');
 });
 
 test('a build that has nothing to make succeeds in a fresh checkout', async () => {
