@@ -178,12 +178,17 @@ process.on('uncaughtException', (error) => {
 
 await checkPorts();
 const ownSettings = readOwnSettings();
+const codeReadMs = Date.now();
 const [worldProgram, hostProgram, drawing] = await Promise.all(
   ['world/main.ts', 'host/main.ts', workerEntry].map(bundleProgram),
 );
 // Drawing content takes longest, so the server starts first, and the client is built meanwhile. Reading system fonts,
 // which nothing is drawn in, would delay it by 0.1 s.
-const world = start(worldProgram, { WORLD_DRAWERS: drawing, DISABLE_SYSTEM_FONTS_LOAD: '1' }, ['ipc']);
+const world = start(
+  worldProgram,
+  { WORLD_DRAWERS: drawing, CODE_READ_MS: String(codeReadMs), DISABLE_SYSTEM_FONTS_LOAD: '1' },
+  ['ipc'],
+);
 await build();
 if (world.child.connected) world.child.send('built');
 const { GATEWAY_URL, GATEWAY_KEY, updateKey, phoneUrl, ...worldSettings } = await world.ready;

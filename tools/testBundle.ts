@@ -101,6 +101,8 @@ export function testBundle(): Plugin {
     enforce: 'pre',
     configureVitest({ vitest, experimental_defineCacheKeyGenerator: defineCacheKey }) {
       isWatching = vitest.config.watch;
+      // All tests of a run use the code that it has read at its beginning, also if a source changes meanwhile.
+      if (!isWatching) process.env.CODE_READ_MS = String(performance.timeOrigin);
       // These files contain the path of their run's bundle, so they can't be cached.
       defineCacheKey(({ id }) => (id.startsWith(testFolder) ? false : undefined));
     },

@@ -52,6 +52,17 @@ test('a build deletes old folders that no source uses, but not the cells of maps
   expect(folders.map((folder) => existsSync(folder))).toEqual([false, true]);
 });
 
+test('a build keeps old files that the last build has used, since developers switch branches', async () => {
+  await readFootLight();
+  for (const key of readdirSync(fake.cacheFolder)) utimesSync(join(fake.cacheFolder, key), 1, 1);
+  await buildContent([]);
+  fake.source = 'other branch';
+  await buildContent([]);
+  fake.source = 'old';
+  fake.beforeDrawn = () => Promise.reject(new Error('drawn again'));
+  expect(await readFootLight()).toBe('old');
+});
+
 test('a build that has nothing to make succeeds in a fresh checkout', async () => {
   rmSync(fake.cacheFolder, { recursive: true });
   expect(await buildContent([])).toEqual([]);

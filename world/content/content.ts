@@ -1,5 +1,5 @@
 import { existsSync, readdirSync, statSync } from 'node:fs';
-import { rm } from 'node:fs/promises';
+import { rm, utimes } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { cacheFolder } from './cache.ts';
@@ -46,8 +46,8 @@ export function contentVersions(): Record<string, { size: number; mark: string }
 const keepUnusedMs = 86_400_000;
 
 /**
- * Deletes files that no source makes any more. They stay for a day, since the developer may switch back to an old
- * branch.
+ * Deletes files that no source makes any more. They stay for a day after the last build that used them, since the
+ * developer may switch back to an old branch.
  */
 async function deleteUnusedFiles(): Promise<void> {
   // If nothing had to be made, there may be no folder yet.
@@ -58,7 +58,12 @@ async function deleteUnusedFiles(): Promise<void> {
     const stats = statSync(join(cacheFolder, key), { throwIfNoEntry: false });
     return !!stats && Date.now() - stats.mtimeMs > keepUnusedMs;
   };
-  const unusedKeys = readdirSync(cacheFolder).filter((key) => !used.has(key) && isOld(key));
+  const keys = readdirSync(cacheFolder);
+  const now = new Date();
+  // The date can't be set on files of another user, which can still be used.
+  const noteUse = (key: string) => utimes(join(cacheFolder, key), now, now).catch(() => {});
+  await Promise.all(keys.filter((key) => used.has(key)).map(noteUse));
+  const unusedKeys = keys.filter((key) => !used.has(key) && isOld(key));
   await Promise.all(unusedKeys.map((key) => rm(join(cacheFolder, key), { recursive: true, force: true })));
 }
 

@@ -65,3 +65,19 @@ test('a source that was edited since this process started counts as changed, sin
   hashOfFile('edited.ts');
   expect(sourceChangeCount).toBe(countBefore + 1);
 });
+
+test('a source that was edited after the code was bundled counts as changed', async () => {
+  vi.stubEnv('CODE_READ_MS', '500000');
+  vi.resetModules();
+  const bundled = await import('./sources.ts');
+  vi.unstubAllEnvs();
+  for (const [name, modifiedSeconds] of [['before.ts', 499] as const, ['after.ts', 501] as const]) {
+    writeFileSync(join(folder, name), '1');
+    utimesSync(join(folder, name), modifiedSeconds, modifiedSeconds);
+  }
+  const countAfter = (name: string) => {
+    bundled.hashOf([relative(fileURLToPath(new URL('..', import.meta.url)), join(folder, name))]);
+    return bundled.sourceChangeCount;
+  };
+  expect([countAfter('before.ts'), countAfter('after.ts')]).toEqual([0, 1]);
+});

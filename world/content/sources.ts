@@ -31,17 +31,25 @@ interface Source {
 const sources = new Map<string, Source>();
 
 /**
- * Counts the changes found in sources since this process started, so that a worker that has read older ones can be
- * replaced. While it is 0, the code of this process is that of the sources.
+ * When the code of this process was read, in milliseconds since 1970. The setting is the time at which it was bundled,
+ * which may be minutes before the start of a test's process.
+ */
+export const codeReadMs = Number(process.env.CODE_READ_MS ?? performance.timeOrigin);
+
+/**
+ * Counts the changes found in sources since the code of this process was read, so that a worker that has read older
+ * ones can be replaced. While it is 0, the code of this process is that of the sources.
  */
 export let sourceChangeCount = 0;
 
+/** The system's clock, which tests replace after this module has loaded. */
+const { now } = Date;
+
 /**
- * Returns true if a file was changed between the start of this process and now. Dates in the future, as some unpacked
- * archives have, mean nothing.
+ * Returns true if a file was changed between the time at which the code was read and now. Dates in the future, as some
+ * unpacked archives have, mean nothing.
  */
-const isChangedSinceStart = (modifiedMs: number): boolean =>
-  modifiedMs > performance.timeOrigin && Math.floor(modifiedMs) <= Date.now();
+const isChangedSinceRead = (modifiedMs: number): boolean => modifiedMs > codeReadMs && Math.floor(modifiedMs) <= now();
 
 /** Returns the path of the file that an import leads to; of a package, that of its package.json. */
 function resolveImport(name: string, from: string): string | undefined {
@@ -64,7 +72,7 @@ function readSource(path: string): Source {
   const modifiedMs = statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? known?.modifiedMs ?? 0;
   const checkedMs = performance.now();
   if (known?.modifiedMs === modifiedMs) return assign(known, { checkedMs });
-  if (known || isChangedSinceStart(modifiedMs)) sourceChangeCount++;
+  if (known || isChangedSinceRead(modifiedMs)) sourceChangeCount++;
   const text = readFileSync(path, 'utf8');
   // Of a package only its package.json is read, which has the version.
   const isCode = path.endsWith('.ts');

@@ -52,8 +52,9 @@ function startWorker(program: string): ChildProcess {
     execArgv: [],
     stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
     serialization: 'advanced',
-    // Reads no system fonts, which takes 0.1 s: texts are drawn in the game's own.
-    env: { ...process.env, DISABLE_SYSTEM_FONTS_LOAD: '1' },
+    // Reads no system fonts, which takes 0.1 s: texts are drawn in the game's own. Its code may be newer than that of
+    // this process.
+    env: { ...process.env, CODE_READ_MS: undefined, DISABLE_SYSTEM_FONTS_LOAD: '1' },
   });
   workers.add(worker);
   worker.once('exit', () => workers.delete(worker));
