@@ -226,9 +226,11 @@ export class MapMoves extends MapObjects {
   }
 
   SendReqSameMapFlyMoveMessage({ x, y }: Point): void {
+    const player = Mgr.mainPlayer!;
     this.ServerCheckReset();
     // The player can't attack during the flight.
-    Mgr.mainPlayer?.oCtrlAutoFight?.SetAttackDelay();
+    player.oCtrlAutoFight?.SetAttackDelay();
+    player.oCtrlAutoPath!.leapRequestedAt = TimerUtil.GetTimer();
     Mgr.msgMgr.Send(new ReqSameMapFlyMoveMessage({ position: ToPosition(x, y) }));
   }
 
