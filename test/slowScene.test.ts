@@ -219,6 +219,22 @@ test('a player who attacks while steering stands until the attack ends, and isnâ
   expect(thrown).not.toHaveBeenCalled();
 });
 
+test('a skill that is tapped before a requested jump begins waits for the landing, also while steering', async () => {
+  const { pass } = await gameBesideEnemy();
+  const { oCtrlAutoPath: path } = Mgr.mainPlayer!;
+  CustomControl.InitHandlePosition({ x: 150, y: 150 });
+  CustomControl.HandleMoving({ x: 150, y: 210 });
+  pass(200);
+  Mgr.player.shortPanel!.JumpSelf();
+  pass(latencyMs / 2);
+  const wasTakingOff: boolean[] = [];
+  vi.spyOn(Mgr.fight, 'FightToTarget').mockImplementationOnce(() => void wasTakingOff.push(path!.isTakingOff));
+  strike();
+  pass(2 * latencyMs);
+  CustomControl.ResetHandleBgPosition();
+  expect(wasTakingOff).toEqual([false]);
+});
+
 test('a player who turns to another goal during an attack arrives, and the goalâ€™s action runs', async () => {
   const { world, player, pass } = await gameBesideEnemy();
   const goal = { x: 36, y: 55 };
