@@ -18,6 +18,7 @@ import { HuanhuaType } from '#game/data/huanhuaType';
 import { Mgr } from '#game/main/mgr';
 import {
   AttackResultInfo,
+  ReqAttackMonsterMessage,
   ReqAttackVentToGameMessage,
   ResAttackResultMessage,
   ResFightBroadcastMessage,
@@ -315,6 +316,22 @@ test('a player who attacks at the end of a run that was reported late stands at 
   expect(player.positionAt(world.now)).toEqual({ x: own.x, y: -own.y });
 });
 
+test('an attack from the edge of its range hits, though the run there was reported late', async () => {
+  const { player, pass } = await gameAtBoars(40);
+  const own = Mgr.mainPlayer!;
+  const [skill] = learntSkills(player);
+  const { x, y } = own.GetGridPt();
+  const target = player.line!.spawnMonster(player.line!.monsters[0].row.q_id, [x - 8 - skill.q_range_limit, y]);
+  network.latencyMs = () => 600;
+  own.oCtrlAutoPath!.RunToPt({ x: x - 8, y });
+  pass(700);
+  network.latencyMs = () => 0;
+  while (own.IsMoving()) pass(20);
+  Mgr.msgMgr.Send(new ReqAttackMonsterMessage({ fightType: skill.q_skillID, fightTarget: target.id }));
+  pass(500);
+  expect(target.hp).toBeLessThan(target.maxHp);
+});
+
 test('a stunned player can’t run, also in the client, and can again when the stun ends', async () => {
   const { player, pass } = await testGame({ level: 40 });
   const own = Mgr.mainPlayer!;
@@ -365,6 +382,21 @@ test('a player who is set back on a slow connection just after setting out stand
   own.oCtrlAutoPath!.RunToPt({ x: x - 20, y });
   pass(5000);
   expect(player.positionAt(world.now)).toEqual({ x: own.x, y: -own.y });
+});
+
+test('a player who is set back on a slow connection just after stopping stands there for the server, too', async () => {
+  const { world, player, pass } = await testGame({ level: 20 });
+  const own = Mgr.mainPlayer!;
+  Mgr.task.StopMainQuest();
+  const { x, y } = own.GetGridPt();
+  network.latencyMs = () => 150;
+  own.oCtrlAutoPath!.RunToPt({ x: x - 20, y });
+  pass(1000);
+  correctClient(player, world.now);
+  pass(100);
+  Mgr.map.StopPlayer();
+  pass(1000);
+  expect(player.positionAt(world.now)).toEqual(own.GetPixPt());
 });
 
 test('a slowed monster is slow on the screen, until the buff ends', async () => {

@@ -123,7 +123,6 @@ function targetsOf(
 }
 
 function beginAttack(player: Player, skill: Q_skill_model, dir: number, now: number): void {
-  endWalk(player, now);
   player.turnTo(dir);
   startCooldowns(player, skill, now);
   player.line!.world.attackStarted.emit(player);
@@ -137,9 +136,10 @@ function attackTarget(
 ): void {
   const { now } = player.line!.world;
   const skill = readySkill(player, fightType, now);
+  if (!skill) return;
+  endWalk(player, now);
   const targetPosition = target.positionAt(now);
-  if (!skill || cellsBetween(player.positionAt(now), targetPosition) > skill.q_range_limit + attackTolerance.extraCells)
-    return;
+  if (cellsBetween(player.positionAt(now), targetPosition) > skill.q_range_limit + attackTolerance.extraCells) return;
   beginAttack(player, skill, dir, now);
   spendRage(player, skill);
   gainRage(player);
@@ -157,6 +157,7 @@ function attackAround(player: Player, { fightType, fightDirection, effectsid: ef
   const { now } = line.world;
   const skill = readySkill(player, fightType, now);
   if (!skill) return;
+  endWalk(player, now);
   const playerPosition = player.positionAt(now);
   beginAttack(player, skill, fightDirection, now);
   spendRage(player, skill);

@@ -1,3 +1,4 @@
+import { NumberRegions } from '../../src/engine/scene/regions.ts';
 import type { MapGrid } from '../content/places.ts';
 import { isOpenCell } from './maps.ts';
 import { rng } from './rng.ts';
@@ -18,6 +19,15 @@ export const cellDistance = (a: Cell, b: Cell): number => Math.sqrt((a[0] - b[0]
 /** True for open cells outside of safe zones, where monsters may go. */
 export const isOpenToMonsters = (grid: MapGrid, [column, row]: Cell): boolean =>
   isOpenCell(grid, column, row) && !grid.safe[row * grid.width + column];
+
+const regionCache = new WeakMap<MapGrid, Int32Array>();
+
+/** True if a path leads from one open cell to the other, however long. */
+export function isConnected(grid: MapGrid, [x, y]: Cell, [column, row]: Cell): boolean {
+  const regions = regionCache.get(grid) ?? NumberRegions(grid.walkable, grid.width);
+  regionCache.set(grid, regions);
+  return isOpenCell(grid, column, row) && regions[row * grid.width + column] === regions[y * grid.width + x];
+}
 
 /** A random open cell near another one. */
 export function openCellNear({ grid }: { grid: MapGrid }, [x, y]: Cell, reachCells = 3): Cell {

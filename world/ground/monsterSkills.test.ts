@@ -12,8 +12,11 @@ import { bossSkillIds, buffIds, monsterSkillIds } from '../tables/skillIds.ts';
 import { Hero } from '../testing/hero.ts';
 import { buffsOf } from './buffs.ts';
 import { castSkill, dealDamage } from './combat.ts';
+import { isConnected } from './flowField.ts';
 import { cellCenter, cellOf, distance, isOpenPoint, type Point } from './maps.ts';
-import { useSkill } from './monsterSkills.ts';
+import type { Monster } from './monster.ts';
+import { markAttack, useSkill } from './monsterSkills.ts';
+import type { Player } from './player.ts';
 import { rng } from './rng.ts';
 
 const bossModel = 1013;
@@ -76,6 +79,28 @@ test('a monster doesn’t leap between rocks, where it would be out of reach', (
   const boss = line.spawnMonster(bossModel, [27, 16]);
   useSkill(boss, player, Q_skill_model.Get(`${monsterSkillIds.pounce}_1`)!);
   expect(boss.cell).toEqual([34, 19]);
+});
+
+test.each<[string, (boss: Monster, player: Player) => void]>([
+  ['pounce', (boss, player) => useSkill(boss, player, Q_skill_model.Get(`${monsterSkillIds.pounce}_1`)!)],
+  [
+    'plunge',
+    (boss, player) => {
+      const skill = Q_skill_model.Get(`${monsterSkillIds.plunge}_1`)!;
+      markAttack(boss, player.positionAt(player.line!.world.now), skill, { isLanding: true });
+    },
+  ],
+])('a monster doesn’t follow a player in between rocks with %s', (_, attack) => {
+  const { world, context } = gameServer();
+  const hero = new Hero(context, '李听雨');
+  const { player } = hero;
+  const line = world.createPrivateLine(mapList.bladesInBamboo.id);
+  world.changeMap(player, { map: line.map.q_map_id, x: cellCenter(31), y: cellCenter(20) }, line);
+  hero.reportMapLoaded();
+  const boss = line.spawnMonster(bossModel, [27, 16]);
+  attack(boss, player);
+  world.skipTime(3000);
+  expect(isConnected(line.grid, boss.cell, boss.home)).toBe(true);
 });
 
 test('guard gives the monster a shield', () => {

@@ -7,11 +7,11 @@ import { type BossSkill, bossSkillById } from '../tables/moves.ts';
 import { buffIds, skillScriptIds as script } from '../tables/skillIds.ts';
 import { giveBuff, isStunned } from './buffs.ts';
 import { castSkill, isAlive, landHits } from './combat.ts';
-import { type Cell, cellDistance, FlowField, neighbourCell } from './flowField.ts';
+import { type Cell, cellDistance, isConnected, neighbourCell } from './flowField.ts';
 import { newId, noId } from './ids.ts';
 import { kept } from './kept.ts';
 import type { MapLine } from './mapLine.ts';
-import { cellOf, distance, isOpenCell, type Point } from './maps.ts';
+import { cellOf, distance, type Point } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { rng } from './rng.ts';
@@ -102,19 +102,15 @@ function chooseNextSkill(monster: Monster, now: number): void {
   monster.nextSkillKey = found?.split(',')[0] ?? monster.row.q_default_skill!;
 }
 
-/**
- * To the nearest cell beside the target from which a path leads there: between rocks there are open cells without one.
- * Elites and bosses keep a cell between, so the target stays visible.
- */
+/** To the nearest cell beside the target. Elites and bosses keep a cell between, so the target stays visible. */
 function leapToTarget(monster: Monster, prey: Player): void {
   const line = monster.line!;
   const { x, y } = prey.positionAt(line.world.now);
   const goal: Cell = [cellOf(x), cellOf(y)];
   const isEliteOrBoss = monster.row.q_monster_type !== ordinaryType;
-  const paths = new FlowField(line.grid, goal);
   const cells = Array.from({ length: 8 }, (_, dir) =>
     neighbourCell(isEliteOrBoss ? neighbourCell(goal, dir) : goal, dir),
-  ).filter((cell) => paths.pathFrom(cell).length > 0);
+  ).filter((cell) => isConnected(line.grid, monster.cell, cell));
   if (!cells.length) return;
   jumpTo(
     monster,
@@ -122,9 +118,13 @@ function leapToTarget(monster: Monster, prey: Player): void {
   );
 }
 
+/**
+ * Does nothing if no path leads to the cell: players can jump in and out between rocks, where a monster would be left
+ * behind.
+ */
 export function jumpTo(monster: Monster, cell: Cell): void {
   const line = monster.line!;
-  if (!isOpenCell(line.grid, ...cell)) return;
+  if (!isConnected(line.grid, monster.cell, cell)) return;
   monster.placeAt(cell);
   const at = monster.positionAt(line.world.now);
   monster.broadcast(new ResMomentMoveMessage({ personId: monster.id, position: new Position(at.x, at.y) }));

@@ -139,13 +139,14 @@ export class MapMoves extends MapObjects {
     const object = FindObject(personId);
     if (!object) return;
     if (object === Mgr.mainPlayer && Mgr.mainPlayer.isRooted) object.oCtrlAutoPath!.OnStunned();
-    const wasMoving = object.IsMoving();
     SetObjectPosition(object, position);
     object.SetStateShowStand();
     if (object !== Mgr.mainPlayer) return;
+    const hasMoved = !!this.preActionPostion;
     this.ServerCheckReset();
-    // On a slow connection this may be about an earlier move. The server must not carry out the one that ends here.
-    if (wasMoving && !Mgr.mainPlayer.isRooted) this.SendReqPlayerStopMessage();
+    // On a slow connection the server has yet to receive later moves, which it must not carry out after this. Only the
+    // first correction after a move is answered, or both sides could go on forever.
+    if (hasMoved && !Mgr.mainPlayer.isRooted) this.SendReqPlayerStopMessage();
     object.oCtrlAutoPath!.OnLeapRefused();
   }
 
@@ -227,9 +228,11 @@ export class MapMoves extends MapObjects {
   }
 
   SendReqSameMapFlyMoveMessage({ x, y }: Point): void {
+    const player = Mgr.mainPlayer!;
     this.ServerCheckReset();
     // The player can't attack during the flight.
-    Mgr.mainPlayer?.oCtrlAutoFight?.SetAttackDelay();
+    player.oCtrlAutoFight?.SetAttackDelay();
+    player.oCtrlAutoPath!.leapRequestedAt = TimerUtil.GetTimer();
     Mgr.msgMgr.Send(new ReqSameMapFlyMoveMessage({ position: ToPosition(x, y) }));
   }
 

@@ -104,10 +104,12 @@ export class AutoFightControl {
     this.nCurMoveParam = null;
   }
 
-  /** Steering ends the fight, but a skill that was tapped during the last attack is still cast. */
+  /** Steering ends the fight, but a skill that was tapped during the last attack or before a leap is still cast. */
   OnSteered(): void {
     const [now, requestedSkill] = [ToolBase.GetTimer(), this.nAutoAttackSkillMID];
-    const isBusy = this.IsAttackLock() || this.oCo?.IsActionAttacking() || this.oCo?.isUnarmed;
+    const { oCo } = this;
+    const isInLeap = oCo?.isInAir || oCo?.oCtrlAutoPath?.isTakingOff;
+    const isBusy = this.IsAttackLock() || oCo?.IsActionAttacking() || oCo?.isUnarmed || isInLeap;
     const isWaiting = isBusy || this.IsSkillCoolDown(requestedSkill);
     if (isWaiting) this._skillKeptUntil = now + keepSkillMs;
     if (!requestedSkill || now > this._skillKeptUntil) this.ClearLockAutoAttackTarget();
@@ -163,8 +165,9 @@ export class AutoFightControl {
     if (!player || !Mgr.sceneAction.oCtrlObject) return;
     if (this.nCurMoveParam && player.IsMoving() && ToolBase.GetTimer() < this.nextMoveTime) return;
     if (player.IsDeadState() || !player.CanSetState(EnumActionType.ATTACK) || this.IsAttackLock()) return;
-    // The server ignores attacks of a stunned player, and the next one would wait for an answer.
-    if (player.isUnarmed) return;
+    // The server ignores attacks of a stunned player, or has the player in the air already. The next one would wait for
+    // an answer.
+    if (player.isUnarmed || player.oCtrlAutoPath?.isTakingOff) return;
     const target = Mgr.sceneObj.FindObject<SceneFightObject>(this.nAutoAttackGID);
     if (!target) return;
     if (target.IsDeadState()) {
