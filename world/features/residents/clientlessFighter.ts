@@ -21,8 +21,10 @@ export class ClientlessFighter extends HeadlessClient {
     const skills = learntSkills(player).sort((a, b) => b.q_cd - a.q_cd);
     const AttackRequest = target instanceof Monster ? ReqAttackMonsterMessage : ReqAttackPlayerMessage;
     const position = player.positionAt(now);
-    if (cellsBetween(position, target.positionAt(now)) > skills[0].q_range_limit) {
-      this.approachTarget(target, now);
+    // Within reach of all skills: with the farthest one alone, the player would mostly wait for its cooldown.
+    const rangeCells = Math.min(...skills.map(({ q_range_limit }) => q_range_limit));
+    if (cellsBetween(position, target.positionAt(now)) > rangeCells) {
+      this.approachTarget(target, rangeCells, now);
       return;
     }
     if (this.leaveSharedCell(now)) return;
@@ -33,9 +35,10 @@ export class ClientlessFighter extends HeadlessClient {
       this.sendRequest(new AttackRequest({ fightType, fightTarget: target.id }));
   }
 
-  private approachTarget(target: Fighter, now: number): void {
+  /** Walks to the first cell within range where no other player stands. */
+  private approachTarget(target: Fighter, rangeCells: number, now: number): void {
     const goal = cellAt(target.positionAt(now));
-    this.walkTo(goal, now, (one) => cellDistance(one, goal) < 2);
+    this.walkTo(goal, now, (one) => cellDistance(one, goal) < rangeCells && !this.isCellTaken(one));
   }
 
   /** True if another player stands in the cell, or is on the way there. Called for each attack: a plain loop. */
