@@ -159,7 +159,7 @@ export class TownResident extends TeamResident {
     if (player.isHelping) this.staysUntil = now + minStayMs;
     // The captain may be back at once, after a short loss of the connection.
     if (isFollowing) this.nextWalkAt = now + walkPauseMs.min;
-    else if (now >= this.nextWalkAt && player.line) {
+    else if (now >= this.nextWalkAt && player.line && player.walk.isOver(now)) {
       this.nextWalkAt = now + randomBetween(walkPauseMs.min, walkPauseMs.max);
       this.strollInTown(player.line, now);
     }
