@@ -55,6 +55,18 @@ test('no resident vanishes on a walk through the town', () => {
   expect(vanishedCount).toBe(0);
 });
 
+test('residents in a town don’t stand in one cell', () => {
+  visitTown('forge', 1);
+  const sharedCells: string[] = [];
+  for (let i = 0; i < 600; i++) {
+    world.skipTime(1000);
+    const standing = [...hero.player.line!.players].filter(({ walk }) => walk.isOver(world.now));
+    const cells = standing.map((one) => Object.values(one.positionAt(world.now)).map(cellOf).join());
+    sharedCells.push(...cells.filter((cell, place) => cells.indexOf(cell) !== place));
+  }
+  expect(sharedCells).toEqual([]);
+});
+
 test('companions who follow a player to another map don’t stay in one cell', () => {
   visitTown('snow', 1);
   const { player } = hero;

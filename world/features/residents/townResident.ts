@@ -21,6 +21,7 @@ import { guildGreetings, guildReplies } from '../../tables/families.ts';
 import { allNpcs } from '../../tables/people.ts';
 import { type Resident, rumoursOf } from '../../tables/residents.ts';
 import { relationsOf } from '../friends.ts';
+import { isTaken } from './clientlessFighter.ts';
 import { TeamResident } from './teamResident.ts';
 
 const walkPauseMs = { min: 5000, max: 20_000 };
@@ -67,7 +68,7 @@ function nextTextOf(resident: Resident): string {
   return nextText;
 }
 
-/** An open cell beside one of the NPCs on a town's market, where no monster attacks. */
+/** A free cell beside one of the NPCs on a town's market, where no monster attacks. */
 function randomMarketCell(world: World, town: PlaceName): Cell {
   const [line] = world.linesOf(mapList[town].id);
   const [column, row] = randomOf(allNpcs.filter(({ place }) => place === town)).cell;
@@ -76,7 +77,7 @@ function randomMarketCell(world: World, town: PlaceName): Cell {
       Math.round(column + randomBetween(-npcRangeCells, npcRangeCells)),
       Math.round(row + randomBetween(-npcRangeCells, npcRangeCells)),
     ];
-    if (isOpenCell(line.grid, ...cell) && !line.isDangerousCell(cell)) return cell;
+    if (isOpenCell(line.grid, ...cell) && !line.isDangerousCell(cell) && !isTaken(line, cell)) return cell;
   }
   return [column, row];
 }
