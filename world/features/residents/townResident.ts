@@ -21,6 +21,7 @@ import { guildGreetings, guildReplies } from '../../tables/families.ts';
 import { allNpcs } from '../../tables/people.ts';
 import { type Resident, rumoursOf } from '../../tables/residents.ts';
 import { relationsOf } from '../friends.ts';
+import { isTaken } from './clientlessFighter.ts';
 import { TeamResident } from './teamResident.ts';
 
 const walkPauseMs = { min: 5000, max: 20_000 };
@@ -67,7 +68,7 @@ function nextTextOf(resident: Resident): string {
   return nextText;
 }
 
-/** An open cell beside one of the NPCs on a town's market, where no monster attacks. */
+/** A free cell beside one of the NPCs on a town's market, where no monster attacks. */
 function randomMarketCell(world: World, town: PlaceName): Cell {
   const [line] = world.linesOf(mapList[town].id);
   const [column, row] = randomOf(allNpcs.filter(({ place }) => place === town)).cell;
@@ -76,7 +77,7 @@ function randomMarketCell(world: World, town: PlaceName): Cell {
       Math.round(column + randomBetween(-npcRangeCells, npcRangeCells)),
       Math.round(row + randomBetween(-npcRangeCells, npcRangeCells)),
     ];
-    if (isOpenCell(line.grid, ...cell) && !line.isDangerousCell(cell)) return cell;
+    if (isOpenCell(line.grid, ...cell) && !line.isDangerousCell(cell) && !isTaken(line, cell)) return cell;
   }
   return [column, row];
 }
@@ -159,7 +160,7 @@ export class TownResident extends TeamResident {
     if (player.isHelping) this.staysUntil = now + minStayMs;
     // The captain may be back at once, after a short loss of the connection.
     if (isFollowing) this.nextWalkAt = now + walkPauseMs.min;
-    else if (now >= this.nextWalkAt && player.line) {
+    else if (now >= this.nextWalkAt && player.line && player.walk.isOver(now)) {
       this.nextWalkAt = now + randomBetween(walkPauseMs.min, walkPauseMs.max);
       this.strollInTown(player.line, now);
     }
