@@ -79,8 +79,8 @@ export class ItemUse extends Bag {
     if (model?.q_type === EnumItemType.ATTRIBUTE) this._AddUsedPills(itemModelId, num);
     if (model?.q_type === EnumItemType.Drug) ShowRestoredHp();
     const transferType = Q_item_simpact.Get(itemModelId)?.q_transfer;
-    // A player who returns to the town doesn't go on hunting there.
-    if (transferType === townTransferType && Mgr.player.isAutoFight) Mgr.task.StopAutoFightByPlayer();
+    // A player who returns to the town doesn't go on hunting there, nor walk on to another map.
+    if (transferType === townTransferType) Mgr.task.StopAutoFightByPlayer();
     if (transferType) {
       Mgr.task.LeaveCaptain();
       // Closes the bag, so that the player sees the new place.

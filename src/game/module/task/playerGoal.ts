@@ -152,6 +152,8 @@ export class PlayerGoal {
   /** Called when the player taps a target in the tracker of a dungeon or boss, which leaves the goal as it is. */
   FightAt(cell: Point): void {
     this.LeaveCaptain();
+    // Otherwise an earlier walk would start again there, before the server has started auto-fight.
+    this._goal.travel = null;
     Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(Mgr.sceneMap.nMapId, cell, AutoPathParam.CreateAutoFight());
   }
 
