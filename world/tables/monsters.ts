@@ -102,7 +102,8 @@ export function monsterRow({
     q_patrol: isBoss ? 0 : 4,
     q_patrol_time: 6000,
     q_patrol_pro: isBoss ? 0 : 3000,
-    q_pursuit: isBoss ? 18 : 14,
+    // Farther from its place, a monster gives up and heals. Bosses have maps of their own, and fight anywhere on them.
+    q_pursuit: isBoss ? 999 : 14,
     q_evasive_style: kind === 'tame' ? neverAttacksStyle : attacksFirst ? 0 : 1,
     q_default_skill: `${monsterSkillIds[basicAttack]}_1`,
     q_special_skill: Object.entries({ ...(specialSkill && { [specialSkill]: 100 }), ...skills })
