@@ -40,7 +40,11 @@ test("the key works once: it brings a cookie that scripts can't read, and disapp
   const answer = await fetch(url);
   expect(answer.headers.get('set-cookie')).toMatch(/; HttpOnly; SameSite=Strict$/);
   expect(await answer.text()).toContain('location.replace("/")');
-  for (const used of [url, `${new URL('/', url)}?key=wrong`]) expect((await fetch(used)).status).toBe(403);
+  for (const used of [url, `${new URL('/', url)}?key=wrong`]) {
+    const refusal = await fetch(used);
+    expect(refusal.status).toBe(403);
+    expect(await refusal.text(), 'what players read').toContain('重新启动游戏');
+  }
 });
 
 test.each([

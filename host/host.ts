@@ -69,7 +69,7 @@ export async function startHost({
       return;
     }
     if (!gate.isAuthorized(request)) {
-      refuse(response, 403, 'Open the game from the address that its start has printed.');
+      refuse(response, 403, '这个地址已失效。请重新启动游戏，它会在浏览器中打开。');
       return;
     }
     const path = decodeURIComponent(url.pathname).slice(1);

@@ -1,4 +1,4 @@
-import { mkdtemp, readFile, rm } from 'node:fs/promises';
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
@@ -45,4 +45,14 @@ test('a crash at any moment of a merge leaves all old files or all new ones', as
     await rm(folder, { recursive: true });
   }
   expect(outcomes.length).toBeGreaterThan(5);
+});
+
+test('the folder opens after a power failure during a merge', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'merge-'));
+  await WritableRoot.open(folder);
+  // As on Windows, where a file that wasn't written in time keeps its length.
+  await writeFile(join(folder, '.host/merge'), Buffer.alloc(20));
+  const root = await WritableRoot.open(folder);
+  expect(await root.fileSizes()).toEqual({});
+  await rm(folder, { recursive: true });
 });

@@ -190,7 +190,8 @@ export class WritableRoot {
   /** Puts the merged folder in the place of the old one. After a crash, the next start does what was left to do. */
   private async exchangeMergedFolders(): Promise<void> {
     const folders = await this.readHostFile(mergeFile);
-    if (!folders) return;
+    // A power failure can leave it empty or, on Windows, full of zeros. The next update then merges its files again.
+    if (!folders?.startsWith('[')) return;
     const [from, into]: string[] = JSON.parse(folders);
     const [source, target] = [join(this.folder, from), join(this.folder, into)];
     const outdatedFolder = join(this.folder, hostFolder, 'unfinished', String(++this.unfinishedCount));

@@ -10,6 +10,7 @@ import { hostLink } from '#platform/hostLink';
 import { logError, reportFault } from '#platform/log';
 import { Socket } from '#platform/socket';
 import { storage } from '#platform/storage';
+import { webPage } from '#platform/webPage';
 import { BootPictures } from './bootPictures';
 import { ApplyPresets, GameConfig } from './gameConfig';
 import { type Game, GameRootScene, type UnitLoader } from './gameRootScene';
@@ -23,7 +24,7 @@ class PackedGame implements UnitLoader {
 
   constructor() {
     // An error is reported when `LoadUnits` awaits the unit.
-    this.unit.catch(() => {});
+    this.unit.catch(() => webPage?.retryStart());
   }
 
   GetUnits(): string[] {
@@ -111,4 +112,5 @@ start().catch((error) => {
   // Replaces the picture, which would otherwise cover the message.
   document.body.replaceChildren(message);
   document.addEventListener('click', () => director.restart());
+  void webPage?.retryStart();
 });

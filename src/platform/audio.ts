@@ -46,8 +46,9 @@ function audioContext(): AudioContext {
   const created = new AudioContext();
   context = created;
   const resumeContext = () => {
-    // Also while its state is still "running": after a short look at another page, it may be about to be suspended.
-    if (!document.hidden && created.state !== 'closed') created.resume();
+    // Also while its state is still "running": after a short look at another page, it may be about to be suspended. An
+    // iPhone refuses during a call, and allows it at a later touch.
+    if (!document.hidden && created.state !== 'closed') created.resume().catch(() => {});
   };
   for (const event of ['pointerdown', 'pointerup', 'touchend', 'keydown'])
     window.addEventListener(event, resumeContext, { capture: true, passive: true });

@@ -224,7 +224,10 @@ export class EditBox extends Node {
     input.addEventListener('focus', () => {
       if (document.activeElement === input) this.open();
     });
-    input.addEventListener('blur', () => this.close());
+    input.addEventListener('blur', () => {
+      // On a computer the whole window may have lost the focus: the player types on when it is back.
+      if (isTouchScreen() || document.activeElement !== input) this.close();
+    });
     if (this.autocomplete) loginForm.add(input);
     else document.body.append(input);
     this.input = input;

@@ -74,9 +74,12 @@ async function fetchFully(url: string, { cache, timeout = 30, progress }: FetchO
   }
 }
 
-/** A reloaded page came from the web server, whatever was in the browser's cache. */
+/**
+ * A reloaded page came from the web server, whatever was in the browser's cache. If the browser doesn't tell, the page
+ * counts as reloaded: otherwise it might be reloaded without end.
+ */
 const isReloaded = () =>
-  performance.getEntriesByType('navigation').some((entry) => (entry as PerformanceNavigationTiming).type === 'reload');
+  performance.getEntriesByType('navigation').every((entry) => (entry as PerformanceNavigationTiming).type === 'reload');
 
 /** Returns a signal that aborts a request after this time. Browsers of 2022 lack `AbortSignal.timeout`. */
 function timeoutSignal(milliseconds: number): AbortSignal {
@@ -214,18 +217,25 @@ class WebPage {
     return !!folder && this.below(folder).href > this.programUrl;
   }
 
+  private isServerThere(): Promise<boolean> {
+    return fetchFully(location.href, { cache: 'no-cache', timeout: reloadCheckSeconds }).then(
+      () => true,
+      () => false,
+    );
+  }
+
   /**
    * Loads the page anew as soon as the web server answers. A phone that wakes has no network for a moment: the browser
    * would replace the game by an error, which an app on the home screen has no button to leave.
    */
   async reload(): Promise<void> {
-    const isServerThere = () =>
-      fetchFully(location.href, { cache: 'no-cache', timeout: reloadCheckSeconds }).then(
-        () => true,
-        () => false,
-      );
-    while (!(await isServerThere())) await new Promise((done) => setTimeout(done, reloadRetryMs));
+    while (!(await this.isServerThere())) await new Promise((done) => setTimeout(done, reloadRetryMs));
     location.reload();
+  }
+
+  /** Loads the page anew after a failed start. If the network wasn't the cause, it does so only once. */
+  async retryStart(): Promise<void> {
+    if (!isReloaded() || !(await this.isServerThere())) await this.reload();
   }
 }
 
