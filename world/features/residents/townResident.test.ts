@@ -67,17 +67,37 @@ test('residents in a town don’t stand in one cell', () => {
   expect(sharedCells).toEqual([]);
 });
 
-test('companions who follow a player to another map don’t stay in one cell', () => {
-  visitTown('snow', 1);
+/** Creates a team of the player and two residents. */
+function gatherTeam(): Player[] {
   const { player } = hero;
   player.role!.level = 30;
   hero.sendRequest(new ReqCreateTeamMessage());
   const companions = [...player.line!.players].filter(({ role }) => residentOf(role!)).slice(0, 2);
   for (const { role } of companions) joinTeam(role!, teamOf(player)!);
+  return companions;
+}
+
+test('companions who follow a player to another map don’t stay in one cell', () => {
+  visitTown('snow', 1);
+  const { player } = hero;
+  const members = [player, ...gatherTeam()];
   goTo('village');
   world.skipTime(10_000);
-  const members = [player, ...companions];
   expect(members.map(({ line }) => line)).toEqual(members.map(() => player.line));
   const cells = members.map((one) => Object.values(one.positionAt(world.now)).map(cellOf).join());
   expect(new Set(cells).size).toBe(3);
+});
+
+test('two companions let a player lead who has been away', () => {
+  // With another player in the game the companions stay.
+  const guest = new Hero(context, '过路客');
+  visitTown('snow', 1);
+  gatherTeam();
+  world.skipTime(2000);
+  hero.logOut();
+  world.skipTime(30_000);
+  hero = new Hero(context);
+  world.skipTime(3000);
+  expect(teamOf(hero.player)!.members[0]).toBe(hero.player.role!.id);
+  guest.logOut();
 });
