@@ -93,8 +93,13 @@ export class TeamResident extends ClientlessFighter {
   /** The player to follow. A resident who leads the team hands it over to a player. */
   private captainOf({ id, members }: Team): Player | undefined {
     const { world } = this.context;
-    if (members[0] !== this.player.role!.id) return world.playerOf({ id: members[0] });
     const playerIds = members.filter((member) => member >= firstPlayerId);
+    if (members[0] !== this.player.role!.id) {
+      if (playerIds.length) return world.playerOf({ id: members[0] });
+      // In a team that all players have left, none could invite the resident any more.
+      this.leaveTeam(randomOf(phrases.goesHome));
+      return undefined;
+    }
     const nextCaptain = playerIds.map((playerId) => world.playerOf({ id: playerId })).find(Boolean);
     if (!nextCaptain) return undefined;
     this.sendRequest(new ReqAppointGameMessage({ teamid: new Long(id), playerid: nextCaptain.id }));
