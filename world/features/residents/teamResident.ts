@@ -119,8 +119,8 @@ export class TeamResident extends ClientlessFighter {
       return;
     }
     const foe = this.targetOf(captain);
-    if (foe) this.attack(foe, now);
-    else if (distanceCells <= followFromCells) this.leaveSharedCell(now);
+    if (foe && this.attack(foe, now)) return;
+    if (distanceCells <= followFromCells) this.leaveSharedCell(now);
     else if (
       distanceCells > fieldReachCells ||
       !this.walkUpTo([cellOf(captainPosition.x), cellOf(captainPosition.y)], now)
