@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Q_item } from '#game/data/bean/items';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
@@ -65,6 +65,13 @@ test('medicine heals, and then has a cooldown', async () => {
   UseFirst(item.healing);
   pass(100);
   expect(countOf(player, item.healing)).toBe(1);
+  // The machine's clock is set back.
+  vi.setSystemTime(Date.now() - 3_600_000);
+  pass(8000);
+  role.hp = 1;
+  UseFirst(item.healing);
+  pass(100);
+  expect(role.hp).toBeGreaterThan(1);
 });
 
 test('experience pills aren’t used up when there is nothing left to learn', async () => {

@@ -240,12 +240,15 @@ export const usesByItem = new Map<number, ItemUse>();
 const lastUseOf = kept('lastUse', () => ({ groups: {} as Record<number, number> }));
 
 /** True during the cooldown of the item's group, which ends after `maxCooldownMs` at the latest. */
-const isCoolingDown = (
+function isCoolingDown(
   player: Player,
   { q_cooldown_type: pause, q_cooldown_level: group }: Q_item,
   maxCooldownMs: number,
-): boolean =>
-  pause > 0 && roleOf(player).world.date < (lastUseOf(player).groups[group] ?? 0) + Math.min(pause, maxCooldownMs);
+): boolean {
+  const sinceLastUseMs = roleOf(player).world.date - (lastUseOf(player).groups[group] ?? 0);
+  // It is below 0 if the machine's clock was set back.
+  return pause > 0 && sinceLastUseMs >= 0 && sinceLastUseMs < Math.min(pause, maxCooldownMs);
+}
 
 function requireUsable(player: Player, row: Q_item, maxCooldownMs: number): void {
   const { level, hp } = roleOf(player);

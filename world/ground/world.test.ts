@@ -23,3 +23,14 @@ test('a timer can cancel another one that is due in the same tick', () => {
   world.skipTime(100);
   expect(cancelled).not.toHaveBeenCalled();
 });
+
+test('nobody counts as just disconnected for hours because the machine’s clock was set back', () => {
+  const world = new World(null);
+  const role = world.roles.createRole(world.roles.channelAccount('user|channel'), '李听雨', 1);
+  role.seen = world.date;
+  expect(world.mayReconnect(role)).toBe(true);
+  world.skipTime(60_000);
+  vi.setSystemTime(Date.now() - 3_600_000);
+  expect(world.mayReconnect(role)).toBe(false);
+  vi.useRealTimers();
+});

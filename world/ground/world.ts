@@ -168,13 +168,13 @@ export class World {
   private readonly unbuiltGridMapIds = Object.values(mapList).map(({ id }) => id as number);
   private tickTimer: NodeJS.Timeout | undefined;
   private tickCount = 0;
-  /** When this process opened the world, in milliseconds since 1970. */
-  private readonly startedAt = Date.now();
   private currentDay = dayOf();
   /** Players who are still to be told of the new day. */
   private dayBeganQueue: Player[] = [];
   /** How far tests have moved the clocks on. */
   private skippedMs = 0;
+  /** When this process opened the world, in milliseconds of `now`. */
+  private readonly startedAt = this.now;
 
   /** Without a folder nothing is saved. Tests can pass a store of their own. */
   constructor(
@@ -256,9 +256,12 @@ export class World {
     return !this.playerOf(role) && this.absenceOf(role) < reconnectMs;
   }
 
-  /** For how long a role has been away, in milliseconds. The time when the server was down doesn't count. */
+  /**
+   * For how long a role has been away, in milliseconds. The time when the server was down doesn't count. After the
+   * machine's clock was set back, `seen` may lie far ahead.
+   */
   absenceOf({ seen }: Role): number {
-    return this.date - Math.max(seen, this.startedAt);
+    return Math.min(Math.abs(this.date - seen), this.now - this.startedAt);
   }
 
   /** `world.after(player, 15_000, () => ...)`; it is cancelled when the player leaves, or by calling the result. */

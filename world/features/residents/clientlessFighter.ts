@@ -33,30 +33,31 @@ export function isTaken({ players }: MapLine, [column, row]: Cell, ignored?: Pla
 
 /** A player without a client that can fight. */
 export class ClientlessFighter extends HeadlessClient {
-  /** Uses a ready skill, the one with the longest cooldown first, or approaches if none of them reaches the target. */
-  protected attack(target: Fighter, now: number): void {
+  /**
+   * Uses a ready skill, the one with the longest cooldown first, or approaches if none of them reaches the target. False
+   * if no path leads there.
+   */
+  protected attack(target: Fighter, now: number): boolean {
     const { player } = this;
     const skills = learntSkills(player).sort((a, b) => b.q_cd - a.q_cd);
     const readySkills = skills.filter(({ q_skillID }) => readySkill(player, q_skillID, now));
     const AttackRequest = target instanceof Monster ? ReqAttackMonsterMessage : ReqAttackPlayerMessage;
     const position = player.positionAt(now);
     const rangeCells = Math.max(...(readySkills.length ? readySkills : skills).map((one) => one.q_range_limit));
-    if (cellsBetween(position, target.positionAt(now)) > rangeCells) {
-      this.approachTarget(target, now);
-      return;
-    }
-    if (this.leaveSharedCell(now)) return;
+    if (cellsBetween(position, target.positionAt(now)) > rangeCells) return this.approachTarget(target, now);
+    if (this.leaveSharedCell(now)) return true;
     // As a client does: the server takes a player who attacks without it to have arrived.
     if (!player.walk.isOver(now))
       this.sendRequest(new ReqPlayerStopMessage({ position: new Position(position.x, position.y) }));
     for (const { q_skillID: fightType } of readySkills)
       this.sendRequest(new AttackRequest({ fightType, fightTarget: target.id }));
+    return true;
   }
 
   /** Walks to the first free cell near the target. */
-  private approachTarget(target: Fighter, now: number): void {
+  private approachTarget(target: Fighter, now: number): boolean {
     const goal = cellAt(target.positionAt(now));
-    this.walkTo(goal, now, (one) => cellDistance(one, goal) < approachCells && !this.isCellTaken(one));
+    return this.walkTo(goal, now, (one) => cellDistance(one, goal) < approachCells && !this.isCellTaken(one));
   }
 
   private isCellTaken(cell: Cell): boolean {

@@ -43,10 +43,7 @@ export class DungeonHelper extends Robot {
       const cells = monster.hp > 0 ? cellsBetween(position, monster.positionAt(now)) : minCells;
       if (cells < minCells) [nearestMonster, minCells] = [monster, cells];
     }
-    if (nearestMonster) {
-      this.attack(nearestMonster, now);
-      return;
-    }
+    if (nearestMonster && this.attack(nearestMonster, now)) return;
     const helpedPlayer = helpedRole && this.context.world.playerOf(helpedRole);
     // If that player has left the dungeon, the others still need help.
     const leader =
