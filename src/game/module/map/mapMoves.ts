@@ -146,7 +146,7 @@ export class MapMoves extends MapObjects {
     this.ServerCheckReset();
     // On a slow connection the server has yet to receive later moves, which it must not carry out after this. Only the
     // first correction after a move is answered, or both sides could go on forever.
-    if (hasMoved && !Mgr.mainPlayer.isRooted) this.SendReqPlayerStopMessage();
+    if (hasMoved) this.SendReqPlayerStopMessage();
     object.oCtrlAutoPath!.OnLeapRefused();
   }
 
