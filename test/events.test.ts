@@ -101,6 +101,22 @@ test('a player who taps a chest joins the contest, until the day’s last chest'
   expect(Mgr.task.goal.kind).toBe('main');
 });
 
+test('a player who joins the chest contest out of a hunt, or taps a chest, stays at the market', async () => {
+  const { pass, world } = await testGame({ level: 45 });
+  world.timetable.start(kinds.TYPE_MASTERBUCKET, 1800);
+  for (const join of [
+    () => Mgr.activeMark.JoinEvent(kinds.TYPE_MASTERBUCKET),
+    () => SceneActionMgr.ClickObject(Mgr.sceneObj.GetNearestNpc([eventNpcIds.treasure])!),
+  ]) {
+    Mgr.player.TryStartAutoFight();
+    expect(Mgr.player.isAutoFight).toBe(true);
+    join();
+    pass(20_000);
+    expect([MasterBucketUtil.CheckPlayerInActivityMapArea(), Mgr.player.isAutoFight]).toEqual([true, false]);
+  }
+  expect(MasterBucketUtil.nGatherNum).toBe(1);
+});
+
 test('the tracker shows the chest contest only at a market, and only to players who may take chests', async () => {
   const game = await testGame({ level: 30 });
   const { world, pass, logInAs } = game;
