@@ -255,6 +255,16 @@ export class AutoQuest extends PlayerGoal {
     if (kind === 'event' || after !== undefined) this.EndGoal();
   }
 
+  /**
+   * Called when the player has left a dungeon, an event or a boss, where auto-fight ends. A quest or hunt that had started
+   * by itself goes on, unless it would lead back into the dungeon.
+   */
+  OnTemporaryMapLeft(): void {
+    const { task = 0, isChosen } = this._goal;
+    if (isChosen || LeadsToDungeon(Q_mission_base.Get(task))) this.EndEvent();
+    else this.EndGoal();
+  }
+
   /** Called when a step of the main quest has been handed in. */
   protected EndMainStep({ q_mission_id, q_mission_type }: Q_mission_base): void {
     const isUnderWay = this.IsUnderWay(q_mission_id);
