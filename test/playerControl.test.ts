@@ -72,7 +72,8 @@ test('a quest that is tapped during a map change starts after the landing', asyn
   Mgr.task.StopMainQuest();
   Mgr.task.AutoTask(errand);
   pass(6000);
-  expect([Mgr.task.goal.task, Mgr.mainPlayer!.oCtrlAutoPath!.isTravelling]).toEqual([errand, true]);
+  // By now the player fights at the quest's place.
+  expect([Mgr.task.goal.task, Mgr.player.isAutoFight]).toEqual([errand, true]);
 });
 
 test('a quest that ends before the landing doesn’t start', async () => {
