@@ -101,6 +101,37 @@ test('a player who taps a chest joins the contest, until the day’s last chest'
   expect(Mgr.task.goal.kind).toBe('main');
 });
 
+test('a player who joins the chest contest out of a hunt, or taps a chest, stays at the market', async () => {
+  const { pass, world } = await testGame({ level: 45 });
+  world.timetable.start(kinds.TYPE_MASTERBUCKET, 1800);
+  for (const join of [
+    () => Mgr.activeMark.JoinEvent(kinds.TYPE_MASTERBUCKET),
+    () => SceneActionMgr.ClickObject(Mgr.sceneObj.GetNearestNpc([eventNpcIds.treasure])!),
+  ]) {
+    Mgr.player.TryStartAutoFight();
+    expect(Mgr.player.isAutoFight).toBe(true);
+    join();
+    pass(20_000);
+    expect([MasterBucketUtil.CheckPlayerInActivityMapArea(), Mgr.player.isAutoFight]).toEqual([true, false]);
+  }
+  expect(MasterBucketUtil.nGatherNum).toBe(1);
+});
+
+test('after a reconnection at a market no earlier quest leads away from it', async () => {
+  const last = mainQuestSteps.findLast((step) => step.level < 45)!.id;
+  const tasks = { held: [], last, lastId: 0, branches: [] };
+  const { pass, server, world } = await testGame({ level: 45, map: 1005, kept: { tasks } });
+  const sideQuestInTown = 50_001;
+  Mgr.task.AutoTask(sideQuestInTown);
+  for (let i = 0; i < 60 && !(Mgr.sceneMap.nMapId === firstMapId && Mgr.player.isAutoFight); i++) pass(500);
+  world.timetable.start(kinds.TYPE_MASTERBUCKET, 1800);
+  Mgr.activeMark.JoinEvent(kinds.TYPE_MASTERBUCKET);
+  pass(8000);
+  server.dropAllPeers();
+  pass(10_000);
+  expect([MasterBucketUtil.CheckPlayerInActivityMapArea(), Mgr.player.isAutoFight]).toEqual([true, false]);
+});
+
 test('the tracker shows the chest contest only at a market, and only to players who may take chests', async () => {
   const game = await testGame({ level: 30 });
   const { world, pass, logInAs } = game;

@@ -72,7 +72,8 @@ test('a quest that is tapped during a map change starts after the landing', asyn
   Mgr.task.StopMainQuest();
   Mgr.task.AutoTask(errand);
   pass(6000);
-  expect([Mgr.task.goal.task, Mgr.mainPlayer!.oCtrlAutoPath!.isTravelling]).toEqual([errand, true]);
+  // By now the player fights at the quest's place.
+  expect([Mgr.task.goal.task, Mgr.player.isAutoFight]).toEqual([errand, true]);
 });
 
 test('a quest that ends before the landing doesn’t start', async () => {
@@ -479,6 +480,37 @@ test('auto-fight ends with a dungeon', async () => {
   Mgr.zone.SendReqZoneOutToGameMessage();
   pass(5000);
   expect([player.line!.map.q_map_zones, Mgr.player.isAutoFight, fight!.nAutoAttackGID]).toEqual([0, false, 0]);
+});
+
+test('after a dungeon that the player has entered during a fight for the main quest, that fight goes on', async () => {
+  const { role, pass } = await testGame({ level: 45, kept: far(10_741) });
+  trainRole(role);
+  const fight = (seconds: number) => {
+    for (let i = 0; i < 10 * seconds; i++) {
+      pass(100);
+      endAttack();
+    }
+  };
+  fight(8);
+  const { task } = Mgr.task.goal;
+  Mgr.zone.SendReqZoneEnterToGameMessage(17_001);
+  fight(20);
+  Mgr.zone.SendReqZoneOutToGameMessage();
+  fight(8);
+  expect([Mgr.zone.IsInZoneMap(), Mgr.task.goal.task, Mgr.player.isAutoFight]).toEqual([false, task, true]);
+});
+
+test('on a slow connection a quest that waited for a window’s end doesn’t stop auto-fight in a dungeon', async () => {
+  const { pass } = await testGame({ level: 45, kept: far(10_741) });
+  network.latencyMs = () => 400;
+  pass(5000);
+  const window = Mgr.uiMgr.ShowPanelByType('GuildPanelExt');
+  Mgr.task.waitTaskId = Mgr.task.aCurTaskId;
+  Mgr.zone.SendReqZoneEnterToGameMessage(17_001);
+  pass(1000);
+  Mgr.uiMgr.HidePanel(window);
+  pass(11_000);
+  expect([Mgr.zone.IsInZoneMap(), Mgr.player.isAutoFight]).toEqual([true, true]);
 });
 
 test('the walk before a dungeon doesn’t start again after it', async () => {

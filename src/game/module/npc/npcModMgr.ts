@@ -116,9 +116,11 @@ export class NpcModMgr {
   /** Called when the player taps an NPC. The current path ends. */
   ClickSceneNpc(npc: SceneNpc): void {
     Mgr.mainPlayer?.oCtrlAutoPath?.StopAutoMapPath();
-    // A tap on a chest joins the contest. Otherwise the main quest would lead away from the next one.
-    if (MasterBucketUtil.IsChest(npc.nBodyModelId) && MasterBucketUtil.CanTakeChestsHere())
+    // A tap on a chest joins the contest. Otherwise the main quest or auto-fight would lead away from the next one.
+    if (MasterBucketUtil.IsChest(npc.nBodyModelId) && MasterBucketUtil.CanTakeChestsHere()) {
       Mgr.task.SetChosenGoal({ kind: 'event' });
+      Mgr.player.StopAutoFightIfOn();
+    }
     this.SelectNpc(npc);
   }
 

@@ -67,6 +67,8 @@ export const MasterBucketUtil = {
   AutoPath2ActivityRange(index: number): void {
     const area = ChestAreas()[index];
     if (!area || !Q_global.Get(chestGlobalId)?.q_int_value) return;
+    // Otherwise it would lead from the market to the nearest monsters.
+    Mgr.player.StopAutoFightIfOn();
     if (IsOnThisMap(area)) Mgr.map.SendReqSameMapFlyMoveMessage(CenterPx(area));
     else Mgr.map.SendReqSmallFlyShoesMessage(area[0], CenterPx(area));
   },

@@ -151,6 +151,7 @@ export class AutoPathControl {
     this._runOrder = () => this.RunToPt(topt, param, isFight);
     if (param?.nType) this._ClearAttackTarget();
     if (IsSame(topt, this._cell)) {
+      this._EndRoute(param);
       this._FinishWalk(() => param?.Execute());
       return;
     }
@@ -252,13 +253,21 @@ export class AutoPathControl {
     const param = this.oAutoParam;
     this.oAutoParam = null;
     this.aMovePaths = null;
-    const endsRoute = param === this.autoMapParam && !!this.targetMapId && !this.taskMovePath;
-    const isAtGate = endsRoute && this.targetMapId !== Mgr.sceneMap.nMapId;
-    // The route has ended: a later return to this map must not continue it.
-    if (endsRoute && !isAtGate) this.targetMapId = 0;
+    const isAtGate = !this._EndRoute(param);
     // On a slow connection the gate has yet to take the player: the action at the route's end must not begin here.
     this._FinishWalk(() => this.oCo!.OnAutoPathEnd(isAtGate ? null : param));
     return this.oCo?.IsMoving() ?? false;
+  }
+
+  /**
+   * Called at the end of a walk. If it was the last one of a route, the route ends: a later return to this map must not
+   * continue it. Returns false at a gate on the way.
+   */
+  private _EndRoute(param: AutoPathParam | null): boolean {
+    const isOfRoute = param === this.autoMapParam && !!this.targetMapId && !this.taskMovePath;
+    if (isOfRoute && this.targetMapId !== Mgr.sceneMap.nMapId) return false;
+    if (isOfRoute) this.targetMapId = 0;
+    return true;
   }
 
   /** Runs the action at a walk's end, then the quest's next step, unless the action has begun another quest's route. */
