@@ -317,6 +317,12 @@ export class AutoQuest extends PlayerGoal {
   StopMainQuest(): void {
     Mgr.npc.ForgetNpc();
     const { isAutoFight } = Mgr.player;
+    // Steering is part of the fight with a boss that has to be fought by hand.
+    if (this._isFacingBoss) {
+      this._goal.travel = undefined;
+      if (!isAutoFight) this.StopWalking();
+      return;
+    }
     if (!isAutoFight && !Mgr.zone.IsInZoneMap()) this._SetGoal({ kind: 'none' });
     if (!this.isAutoTask) return;
     this._followsMainQuest = false;
