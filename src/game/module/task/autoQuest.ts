@@ -394,7 +394,8 @@ export class AutoQuest extends PlayerGoal {
     if (!panel || !BlocksWalking(panel) || Mgr.player.isAutoFight) return;
     // All walks stop for a large animation, since it covers the map.
     if (IsLargeAnimation(panel)) this.PauseQuest(Mgr.mainPlayer?.oCtrlAutoPath?.isTravelling && !Mgr.convoy.isHuSong);
-    else if (OpenedByItself(panel)) this.PauseQuest();
+    // The animation for a new function opens that function's window.
+    else if (this._isPaused || OpenedByItself(panel)) this.PauseQuest();
     else if (!this._isGoingByChoice) this.StopMainQuest();
     else if (this.isAutoTask) this._followsMainQuest = false;
   }
