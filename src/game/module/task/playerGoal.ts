@@ -186,7 +186,7 @@ export class PlayerGoal {
     this._SetGoal(travelling);
     StopAll();
     const arrival = AutoPathParam.CreateCallBack(() => {
-      travelling.travel = null;
+      travelling.travel = goal.kind === 'hunt' ? undefined : null;
       end.Execute();
     });
     arrival.leadsToNpc = end.leadsToNpc;
