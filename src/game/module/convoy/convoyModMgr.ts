@@ -340,7 +340,10 @@ export class ConvoyModMgr {
       Mgr.tips.ShowNotice('离镖车太远了，镖车停下等你');
     }
     const isCartFree = previousState === 'attacked' || (previousState === 'left' && this._cartState === 'going');
-    if (isCartFree) this._continuesAfterFight = this._isMovedByClient;
+    // An attack on the way has ended the player's walk, and the cart stands at the NPC or waits.
+    const isStanding = !cart.IsMoving() && !player.IsMoving() && !player.oCtrlAutoFight?.nAutoAttackGID;
+    if (isCartFree || (isStanding && distancePx > cartContinuesWithinPx))
+      this._continuesAfterFight = this._isMovedByClient;
     if (this._continuesAfterFight) this._ContinueAfterFight();
     else if (isCartFree && this._cartState === 'going' && this._nextNpc) this._WalkTo(cart, this._nextNpc);
   }

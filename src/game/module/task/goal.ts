@@ -27,9 +27,9 @@ export interface Goal {
   Start?(): void;
   /**
    * On the way to a place, or for a quest: when and where the walk began, and the map where it ends. Null after the
-   * arrival at a place.
+   * arrival at a place, and if the player has stopped.
    */
-  travel?: { since: number; from: string; map: number; hasLanded?: boolean } | null;
+  travel?: { since: number; from: string; map?: number; hasLanded?: boolean } | null;
 }
 
 /** What the player was doing when a monster won, or the connection was lost. */
@@ -39,7 +39,7 @@ export interface Interruption {
   /** `EnumZoneType` of the dungeon; 0 outside. */
   dungeonType: number;
   followsMainQuest: boolean;
-  /** The player was walking, talking, gathering or auto-fighting for the goal, and not steering. */
+  /** The player hadn't stopped what leads to the goal. */
   isAtWork: boolean;
 }
 

@@ -142,6 +142,11 @@ export class PlayerGoal {
     return taskModelId === this._goal.task;
   }
 
+  /** True if the player has stopped on the way to the goal, or has stopped the fight for its quest. */
+  protected get _isStopped(): boolean {
+    return this._goal.travel === null;
+  }
+
   protected get _isMovingOrFighting(): boolean {
     const player = Mgr.mainPlayer!;
     return player.IsMoving() || Mgr.player.isAutoFight || !!player.oCtrlAutoFight?.nAutoAttackGID;
@@ -181,11 +186,18 @@ export class PlayerGoal {
     this._SetGoal(travelling);
     StopAll();
     const arrival = AutoPathParam.CreateCallBack(() => {
-      travelling.travel = null;
+      travelling.travel = goal.kind === 'hunt' ? undefined : null;
       end.Execute();
     });
     arrival.leadsToNpc = end.leadsToNpc;
     player.oCtrlAutoPath?.MoveByCrossMap(map, cell, arrival, null, isFly);
+  }
+
+  /** Starts the goal again as soon as the player is idle, unless the player steers before. */
+  protected _StartAgainWhenIdle(): void {
+    const { travel } = this._goal;
+    if (travel) travel.from = '';
+    else this._goal.travel = { since: TimerUtil.GetTimer(), from: '' };
   }
 
   /** Starts the walk again if a fight or a large animation has ended it. */

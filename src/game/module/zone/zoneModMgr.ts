@@ -208,7 +208,7 @@ export class ZoneModMgr extends ZoneProgress {
     const { isOnTemporaryMap } = this;
     if (this._wasOnTemporaryMap && !isOnTemporaryMap) {
       Mgr.player.StopAutoFightIfOn();
-      Mgr.task.OnTemporaryMapLeft();
+      Mgr.task.OnEventMapLeft();
     }
     this._wasOnTemporaryMap = isOnTemporaryMap;
   }
