@@ -20,6 +20,10 @@ const resultsPipe = 3;
 const files = (await readdir(new URL('bench/', import.meta.url))).filter((file) => file.endsWith('.bench.ts')).sort();
 const exactFile = `${nameFilter}.bench.ts`;
 const chosenFiles = files.includes(exactFile) ? [exactFile] : files.filter((file) => file.includes(nameFilter));
+if (!chosenFiles.length) {
+  console.error(`There is no benchmark "${nameFilter}".`);
+  process.exit(1);
+}
 
 /** Runs a benchmark in a process of its own, since what one leaves behind would slow down the next. */
 function runInOwnProcess(file: string): Result[] {

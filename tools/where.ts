@@ -105,7 +105,8 @@ export function describeFeature(word: string): string {
   );
   const functionPattern = new RegExp(`\\bfn\\.(${matchingFunctions.map(({ name }) => name).join('|') || '-'})\\b`);
   // A short number is the id of a feature, or of a module of messages.
-  const wordPattern = new RegExp(/^\d{1,5}$/.test(word) ? `module: ${word}\\b` : word, 'gi');
+  const escapedWord = word.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&');
+  const wordPattern = new RegExp(/^\d{1,5}$/.test(word) ? `module: ${word}\\b` : escapedWord, 'gi');
   const isOwnFile = ({ path, text }: File) => basename(path, '.ts') === word || functionPattern.test(text);
   const countHits = ({ folder, files, serverFiles, places }: (typeof features)[number]) =>
     files.reduce((sum, { path, text }) => sum + (`${path}\n${text}`.match(wordPattern)?.length ?? 0), 0) +

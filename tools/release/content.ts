@@ -4,6 +4,7 @@ import { extname, join, relative, sep } from 'node:path';
 import { digestOf } from '../../host/digests.ts';
 import { buildContent, contentFile, contentVersions } from '../../world/content/content.ts';
 import type { Job } from '../../world/content/jobs.ts';
+import { layoutBundle } from '../../world/content/layoutList.ts';
 import { isPicture, isPng, isSamePng, repackPng } from './png.ts';
 
 /** A content file of a release. */
@@ -39,13 +40,15 @@ const filesIn = (folder: string): string[] =>
     .map((entry) => relative(folder, join(entry.parentPath, entry.name)).split(sep).join('/'));
 
 /**
- * Returns the paths of the files that replace drawn ones. Throws if one replaces nothing, or if a picture is of a type
- * that players' browsers may not show.
+ * Returns the paths of the files that replace drawn ones. Throws if one replaces nothing, if it is a single layout,
+ * which clients don't read, or if a picture is of a type that players' browsers may not show.
  */
 export function replacedPaths(folder: string, drawnPaths: readonly string[]): Set<string> {
   const paths = filesIn(folder);
   for (const path of paths) {
     if (!drawnPaths.includes(path)) throw new Error(`There is no ${path} that a file of ${folder} could replace.`);
+    if (/^res\/ui\/json\/.*\.json$/.test(path))
+      throw new Error(`${join(folder, path)} can't be released: clients read all layouts from ${layoutBundle}.`);
     if (/\.(png|jpg)$/.test(path) && !isPicture(readFileSync(join(folder, path))))
       throw new Error(`${join(folder, path)} can't be released: it must be a PNG, JPEG or WebP picture.`);
   }

@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createCanvas, loadImage } from '@napi-rs/canvas';
@@ -47,6 +47,14 @@ test("a publisher's picture may be a PNG, JPEG or WebP file whatever its name sa
   for (const wrong of ['', '<svg/>', canvas.toBuffer('image/gif')])
     expect(() => replace('a.png', wrong, names)).toThrow("a.png can't be released: it must be a PNG, JPEG or WebP");
   expect(() => replace('a.png', files['a.png'], names.slice(1))).toThrow('There is no a.png');
+});
+
+test('a single layout of a publisher is refused, since clients read all layouts from one file', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'replace-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  mkdirSync(join(folder, 'res/ui/json'), { recursive: true });
+  writeFileSync(join(folder, 'res/ui/json/bag.json'), '{}');
+  expect(() => replacedPaths(folder, ['res/ui/json/bag.json'])).toThrow('layouts.res');
 });
 
 const server = { NAME: '一服', SERVER_IP: '203.0.113.7', SERVER_PORT: 8000, SERVER_ID: 1, PLATFORM: 'rain' };
