@@ -221,17 +221,25 @@ test('a wounded boss goes on fighting a player who leaps over a rock', () => {
   expect([monster.prey === hero.player, monster.maxHp - monster.hp]).toEqual([true, 100]);
 });
 
-test('a world boss keeps its wounds when the fight moves far from its place', () => {
+const worldBossAndMap = () => {
+  const [{ q_boss_id: id, q_appear_map: map }] = Q_boss_world.GetList();
+  return { id, map };
+};
+
+test.each([
+  ['world boss', worldBossAndMap, fieldReachCells],
+  ['boss of the main quest', () => fieldMonster('wicked'), 16],
+] as const)('a %s keeps its wounds when the fight moves far from its place', (_, find, cells) => {
   const { world, context } = server;
-  const [{ q_appear_map: map, q_boss_id }] = Q_boss_world.GetList();
+  const { id, map } = find();
   const hero = new Hero(context);
   world.changeMap(hero.player, { map, x: 0, y: 0 });
   hero.reportMapLoaded();
   hero.player.role!.hp = 1e6;
   const { grid, monsters } = hero.player.line!;
-  const boss = monsters.find(({ row }) => row.q_id === q_boss_id)!;
+  const boss = monsters.find(({ row }) => row.q_id === id)!;
   const farCell = Array.from(grid.walkable, (_, i): Cell => [i % grid.width, Math.floor(i / grid.width)]).find(
-    (cell) => isOpenToMonsters(grid, cell) && cellDistance(cell, boss.home) > fieldReachCells,
+    (cell) => isOpenToMonsters(grid, cell) && Math.ceil(cellDistance(cell, boss.home)) === cells + 1,
   )!;
   boss.placeAt(farCell);
   hero.put(centre(farCell));

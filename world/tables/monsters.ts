@@ -28,6 +28,11 @@ const hpBars = { ordinary: 1, rival: 3, elite: 3, boss: 10, tame: 1, guildBoss: 
 const attackFactors = { ordinary: 1, rival: 1.4, elite: 2, boss: 1.8, tame: 1, guildBoss: 1.8 } as const;
 /** Seconds until they respawn. */
 const respawnSeconds = { ordinary: 6, rival: 30, elite: 60, boss: 600, tame: 6, guildBoss: 600 } as const;
+/**
+ * How many cells from its place a monster gives up, goes home and heals. A long fight moves about: rivals and elites need
+ * more room. Bosses have maps of their own, and fight anywhere on them.
+ */
+const pursuitCells = { ordinary: 14, rival: 20, elite: 20, boss: 999, tame: 14, guildBoss: 999 } as const;
 
 type AttackName = keyof typeof monsterSkillIds;
 
@@ -102,8 +107,7 @@ export function monsterRow({
     q_patrol: isBoss ? 0 : 4,
     q_patrol_time: 6000,
     q_patrol_pro: isBoss ? 0 : 3000,
-    // Farther from its place, a monster gives up and heals. Bosses have maps of their own, and fight anywhere on them.
-    q_pursuit: isBoss ? 999 : 14,
+    q_pursuit: pursuitCells[kind],
     q_evasive_style: kind === 'tame' ? neverAttacksStyle : attacksFirst ? 0 : 1,
     q_default_skill: `${monsterSkillIds[basicAttack]}_1`,
     q_special_skill: Object.entries({ ...(specialSkill && { [specialSkill]: 100 }), ...skills })
