@@ -1,12 +1,17 @@
 import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
+import { createCanvas } from '@napi-rs/canvas';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LoadMgr } from '#engine/loader/loadMgr';
+import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { DropGoodsModMgr } from '#game/module/drop/dropEffectModMgr';
 import { Node } from '#platform/node';
 import { Scene } from '#platform/scene';
+import type { Sprite } from '#platform/sprite';
+import { SpriteFrame } from '#platform/spriteFrame';
+import { textureFromCanvas } from '#platform/texture';
 import { BlurShadowEffect } from './blurShadowEffect';
 import { DragonEffect } from './dragonEffect';
 import { EffectUtil } from './effectUtil';
@@ -204,6 +209,23 @@ test('coins are removed with their monster, and do not appear on the next one in
   Pass(400);
   layer.addChild(beast);
   expect(beast.children.length).toBe(0);
+});
+
+test('coins that flew out before their picture had loaded have it the next time', () => {
+  const coins = new DropGoodsModMgr();
+  const beast = new Figure(0, 0);
+  const FlyOut = () => {
+    layer.addChild(beast);
+    coins.Show(beast, coins._gold_type, 1);
+    Pass(400);
+    const { frame: picture } = beast.children[0] as Sprite;
+    beast.removeFromParent(false);
+    return picture;
+  };
+  expect(FlyOut()).toBeNull();
+  const picture = new SpriteFrame(textureFromCanvas(createCanvas(8, 8) as never));
+  vi.spyOn(UIRes, 'GetResByUrl').mockReturnValue(picture);
+  expect(FlyOut()).toBe(picture);
 });
 
 test('a dragon follows only when its player is far away, and jumps after a leap', () => {

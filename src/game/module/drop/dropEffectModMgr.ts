@@ -20,7 +20,7 @@ function Bezier(t: number, a: number, b: number, end: number): number {
 /** A coin. It is freed when its target leaves the map, since objects of the map are used again. */
 class Coin extends Sprite {
   constructor(private readonly _freeCoins: Coin[]) {
-    super(UIRes.GetResByUrl(DropGoodsModMgr.GOLDURL));
+    super();
   }
 
   override onExit(): void {
@@ -48,6 +48,8 @@ export class DropGoodsModMgr {
   private _ShowDropEffect(target: Node): void {
     if (!target.running) return;
     const coin = this._freeCoins.pop() ?? new Coin(this._freeCoins);
+    // A free coin may be older than its picture, which loads after the first map.
+    coin.frame = UIRes.GetResByUrl(DropGoodsModMgr.GOLDURL);
     const flightSeconds = Math.max(minFlightSeconds, RandomBetween(0, 1.5));
     const startX = RandomBetween(-50, 50);
     const randomX = RandomBetween(-150, 150);
