@@ -109,3 +109,14 @@ test('keys that are typed into a field aren’t reported, and all others are rel
   await page.keyboard.up('d');
   expect(await page.evaluate(() => drawing.keys)).toEqual(['Back down', 'Back up', 'w down', 'w up', 'd down', 'd up']);
 });
+
+test('a sideways swipe on a touchpad doesn’t go back in the history, and Ctrl with the wheel still zooms', async () => {
+  const isLeftToBrowser = await opened.page.evaluate(() =>
+    [false, true].map((ctrlKey) =>
+      document
+        .querySelector('canvas')!
+        .dispatchEvent(new WheelEvent('wheel', { deltaX: 50, ctrlKey, cancelable: true })),
+    ),
+  );
+  expect(isLeftToBrowser).toEqual([false, true]);
+});
