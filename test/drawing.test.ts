@@ -120,3 +120,15 @@ test('a sideways swipe on a touchpad doesn’t go back in the history, and Ctrl 
   );
   expect(isLeftToBrowser).toEqual([false, true]);
 });
+
+test('in a full field, the cursor stays where the player types', async () => {
+  const { page } = opened;
+  await page.evaluate(() => {
+    drawing.edit.text = '江湖夜雨';
+    drawing.edit.open();
+  });
+  await page.keyboard.press('Home');
+  for (const letter of '桃李') await page.keyboard.insertText(letter);
+  expect(await page.evaluate(() => drawing.edit.text)).toBe('桃李江湖');
+  await page.evaluate(() => drawing.edit.close());
+});
