@@ -81,6 +81,6 @@ async function play(): Promise<void> {
 }
 
 play().catch((error) => {
-  console.error('The game could not be started:', error);
+  console.error('游戏无法启动：', error);
   process.exit(1);
 });

@@ -56,3 +56,14 @@ test('the folder opens after a power failure during a merge', async () => {
   expect(await root.fileSizes()).toEqual({});
   await rm(folder, { recursive: true });
 });
+
+test('the folder opens with all its files when the disk is full', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'full-'));
+  const bytes = Buffer.from('picture');
+  await (await WritableRoot.open(folder)).writeBytes('files/1.png', bytes);
+  // Folders can still be created, but no file can be written.
+  disk.changesLeft = 4;
+  const root = await WritableRoot.open(folder).finally(() => (disk.changesLeft = Number.POSITIVE_INFINITY));
+  expect(await root.fileSizes()).toEqual({ 'files/1.png': bytes.length });
+  await rm(folder, { recursive: true });
+});

@@ -58,7 +58,8 @@ export class WritableRoot {
     await mkdir(join(root.folder, hostFolder, 'unfinished'), { recursive: true });
     root.digests = new Digests((await root.readHostFile(digestsFile)) ?? '');
     await root.exchangeMergedFolders();
-    await root.writeHostFile(digestsFile, () => String(root.digests));
+    // This only shortens the log. On a full disk, the long one stays.
+    await root.writeHostFile(digestsFile, () => String(root.digests)).catch(() => {});
     return root;
   }
 

@@ -26,7 +26,10 @@ test('a page that can’t start without a network is loaded anew once its web se
   expect(reload).toHaveBeenCalledOnce();
 });
 
-test('a page whose program can’t be fetched without a network is loaded anew once its web server answers', async () => {
+test.each([
+  ['a page', 0],
+  ['a reloaded page', 1],
+])('%s whose program can’t be fetched is loaded anew once its web server answers', async (_, type) => {
   vi.useFakeTimers();
   const reload = vi.fn();
   const window = {
@@ -40,7 +43,7 @@ test('a page whose program can’t be fetched without a network is loaded anew o
     window,
     document,
     { reload },
-    { navigation: {} },
+    { navigation: { type } },
     fetchPage,
   );
   await vi.advanceTimersByTimeAsync(5000);

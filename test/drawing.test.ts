@@ -109,3 +109,26 @@ test('keys that are typed into a field aren’t reported, and all others are rel
   await page.keyboard.up('d');
   expect(await page.evaluate(() => drawing.keys)).toEqual(['Back down', 'Back up', 'w down', 'w up', 'd down', 'd up']);
 });
+
+test('a sideways swipe on a touchpad doesn’t go back in the history, and Ctrl with the wheel still zooms', async () => {
+  const isLeftToBrowser = await opened.page.evaluate(() =>
+    [false, true].map((ctrlKey) =>
+      document
+        .querySelector('canvas')!
+        .dispatchEvent(new WheelEvent('wheel', { deltaX: 50, ctrlKey, cancelable: true })),
+    ),
+  );
+  expect(isLeftToBrowser).toEqual([false, true]);
+});
+
+test('in a full field, the cursor stays where the player types', async () => {
+  const { page } = opened;
+  await page.evaluate(() => {
+    drawing.edit.text = '江湖夜雨';
+    drawing.edit.open();
+  });
+  await page.keyboard.press('Home');
+  for (const letter of '桃李') await page.keyboard.insertText(letter);
+  expect(await page.evaluate(() => drawing.edit.text)).toBe('桃李江湖');
+  await page.evaluate(() => drawing.edit.close());
+});

@@ -221,8 +221,10 @@ function listenToPage({ canvas, listenerController: { signal } }: Display): void
   });
   on('pointercancel', (event) => touches.cancel(event.pointerId));
   on('wheel', (event) => {
+    // Otherwise, a sideways swipe on a touchpad is the browser's Back, which closes a window. With Ctrl it's a zoom.
+    if (!event.ctrlKey) event.preventDefault();
     const [x, y] = stagePointOf(event);
-    events.emit('wheel', { x, y, delta: event.deltaY });
+    events.emit('wheel', { x, y, delta: event.deltaY, sideways: event.deltaX });
   });
   on('contextmenu', (event) => event.preventDefault());
   // Otherwise a resting finger selects text on an iPhone, and a swipe from the edge leaves the page.

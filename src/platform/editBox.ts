@@ -292,9 +292,15 @@ export class EditBox extends Node {
   }
 
   /** Takes over what has been typed. */
-  private readInput(input: { value: string }): void {
+  private readInput(input: HTMLInputElement | HTMLTextAreaElement): void {
     const text = this.cleanText(input.value);
-    if (text !== input.value) input.value = text;
+    if (text !== input.value) {
+      const { selectionEnd } = input;
+      input.value = text;
+      // Otherwise the cursor jumps to the end, where a full field takes no more letters. Without the focus it stays as it
+      // is, since some browsers would give the focus back to the field.
+      if (document.activeElement === input) input.setSelectionRange(selectionEnd, selectionEnd);
+    }
     if (text === this.content) return;
     this.content = text;
     this.updateLabel();

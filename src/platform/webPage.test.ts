@@ -15,3 +15,15 @@ test('a page without a network is loaded anew when its web server answers', asyn
   await vi.advanceTimersByTimeAsync(5000);
   expect(reload).toHaveBeenCalledOnce();
 });
+
+test('a start whose web server stops answering fails, so that it can be tried again', async () => {
+  const { webPage } = await import('./webPage');
+  vi.spyOn(globalThis, 'fetch').mockImplementation(
+    (_, options) =>
+      new Promise((_, fail) => options?.signal?.addEventListener('abort', () => fail(options.signal!.reason))),
+  );
+  const onFailed = vi.fn();
+  webPage!.open().catch(onFailed);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(onFailed).toHaveBeenCalledOnce();
+});

@@ -16,12 +16,6 @@ const maxUnreadMs = 30_000;
 const reloadCheckSeconds = 10;
 const reloadRetryMs = 1000;
 
-async function readJson(url: string) {
-  const answer = await fetch(url);
-  if (!answer.ok) throw new Error(`${answer.status} ${url}`);
-  return answer.json();
-}
-
 /** The browser's storage for pages; null where it is blocked, as cookies are. */
 export function browserStorage(name: 'localStorage' | 'sessionStorage'): Storage | null {
   try {
@@ -73,6 +67,8 @@ async function fetchFully(url: string, { cache, timeout = 30, progress }: FetchO
     clearTimeout(timer);
   }
 }
+
+const readJson = async (url: string) => JSON.parse(await (await fetchFully(url, { cache: 'default' })).text());
 
 /**
  * A reloaded page came from the web server, whatever was in the browser's cache. If the browser doesn't tell, the page

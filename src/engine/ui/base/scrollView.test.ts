@@ -254,6 +254,10 @@ test('pages are turned by a flick or a long drag, one at a time', () => {
   for (let i = 0; i < 5; i++) events.emit('wheel', { x: 100, y: 100, delta: 20 });
   pass(0.5);
   expect([pages.GetScrollOffset().x, told.at(-1)]).toEqual([400, 'page 2']);
+  vi.advanceTimersByTime(500);
+  events.emit('wheel', { x: 100, y: 100, delta: 1, sideways: -20 });
+  pass(0.5);
+  expect([pages.GetScrollOffset().x, told.at(-1)]).toEqual([200, 'page 1']);
 });
 
 class Source implements TableSource {

@@ -243,11 +243,15 @@ export class ScrollView extends Widget {
     );
   }
 
-  /** The mouse wheel scrolls the topmost list under the mouse that can move. */
-  private _OnWheel({ x, y, delta }: Point & { delta: number }): void {
-    const axis = this._direction & ScrollDirection.Vertical ? this._y : this._x;
+  /**
+   * The mouse wheel scrolls the topmost list under the mouse that can move. On a touchpad, a horizontal list also follows
+   * sideways swipes.
+   */
+  private _OnWheel({ x, y, delta, sideways = 0 }: Point & { delta: number; sideways?: number }): void {
+    const isVertical = (this._direction & ScrollDirection.Vertical) !== 0;
+    const axis = isVertical ? this._y : this._x;
     if (!this._direction || !axis.canMove || !this.containsWorldPoint(x, y) || !this._IsTopmost(x, y)) return;
-    this.ScrollByWheel(delta);
+    this.ScrollByWheel(isVertical || Math.abs(delta) > Math.abs(sideways) ? delta : sideways);
   }
 
   /** Scrolls down, or to the right where the list can't move down. */

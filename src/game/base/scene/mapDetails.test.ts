@@ -49,8 +49,10 @@ beforeEach(() => {
   // The window's upper left corner is that of the map.
   oSceneRoot.setPosition(0, 750);
   scene.enter();
-  scene.addChild(air);
-  scene.addChild(street);
+  for (const layer of [air, street]) {
+    layer.removeFromParent();
+    scene.addChild(layer);
+  }
   patch(Mgr, {
     sceneMap: { ZoneType: 0 },
     mainPlayer: { x: 2000, y: -300 },
@@ -58,7 +60,9 @@ beforeEach(() => {
   });
   vi.spyOn(WebFiles, 'LoadCdnFile').mockImplementation((_path, done) => done());
   vi.spyOn(files, 'exists').mockReturnValue(true);
-  vi.spyOn(files, 'readText').mockImplementation((_path, done) => done(JSON.stringify(place)));
+  vi.spyOn(files, 'readBytes').mockImplementation((_path, done) =>
+    done(new TextEncoder().encode(JSON.stringify(place))),
+  );
   vi.spyOn(TimerUtil, 'GetTimer').mockImplementation(() => now);
   vi.spyOn(MAnimationMgr, 'GetActionData').mockImplementation((sUrl) => {
     asked.push(sUrl.split('/').at(-3)!);
@@ -93,4 +97,24 @@ test('details in view are animated, follow their paths, flee from the player, an
   expect(Pass(30_000).map(([x]) => x)).toContain(500);
   MapDetailsLayer.Clear();
   expect([...air.children, ...street.children]).toEqual([]);
+});
+
+test('details that the server hasn’t answered are requested again, until the map is left', () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(WebFiles, 'IsUnanswered').mockReturnValue(true);
+  const hasFile = vi.spyOn(files, 'exists').mockReturnValue(false);
+  const requestAgain = () => TimerUtil.OnFrame(3);
+  MapDetailsLayer.Show(1002);
+  requestAgain();
+  expect(Pass(1000)).toEqual([]);
+  hasFile.mockReturnValue(true);
+  requestAgain();
+  expect(Pass(2000)).toHaveLength(3);
+  MapDetailsLayer.Clear();
+  hasFile.mockReturnValue(false);
+  MapDetailsLayer.Show(1003);
+  MapDetailsLayer.Clear();
+  hasFile.mockReturnValue(true);
+  requestAgain();
+  expect(Pass(3000)).toEqual([]);
 });

@@ -1,12 +1,10 @@
 import type { AnimationOwner, DirAnimation, MAnimationDataDir } from '#engine/animation/animationDataDir';
 import { MAnimationMgr } from '#engine/animation/animationMgr';
 import { ToolMap } from '#engine/common/toolMap';
-import { LoadMgr } from '#engine/loader/loadMgr';
-import { WebFiles } from '#engine/loader/webFiles';
+import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
-import { files } from '#platform/files';
 import { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 import { winSize } from '#platform/winSize';
@@ -226,29 +224,29 @@ class MapDetailsNode extends Node {
 }
 
 let shownDetails: MapDetailsNode | null = null;
-let requestedPath = '';
+/** Owner of the request for the details of the current map. */
+let requestOwner = { bDispose: true };
 
 export const MapDetailsLayer = {
   /** Loads and shows the details of a map. Nothing waits for them. */
   Show(mapRes: number): void {
     MapDetailsLayer.Clear();
-    const path = `res/map/${mapRes}/life.json`;
-    requestedPath = path;
-    WebFiles.LoadCdnFile(path, () => {
-      if (requestedPath === path && files.exists(path))
-        files.readText(path, (text) => {
-          if (requestedPath !== path || shownDetails) return;
-          const place = JSON.parse(text) as MapDetails;
-          const isWithoutPeople = Mgr.sceneMap.ZoneType === innerDemonZoneType;
-          const lives = place.lives.filter(({ loop }) => !isWithoutPeople || !place.loops[loop].hasShadow);
-          shownDetails = new MapDetailsNode(lives.map((life) => new DetailSprite(life, place)));
-          Mgr.sceneLayer.AddBottom(shownDetails);
-        });
+    const owner = { bDispose: false };
+    requestOwner = owner;
+    LoadMgr.LoadBinary(`res/map/${mapRes}/life.json`, owner, LoadPriority_Common, {
+      complete(bytes: Uint8Array) {
+        if (owner.bDispose) return;
+        const place = JSON.parse(new TextDecoder().decode(bytes)) as MapDetails;
+        const isWithoutPeople = Mgr.sceneMap.ZoneType === innerDemonZoneType;
+        const lives = place.lives.filter(({ loop }) => !isWithoutPeople || !place.loops[loop].hasShadow);
+        shownDetails = new MapDetailsNode(lives.map((life) => new DetailSprite(life, place)));
+        Mgr.sceneLayer.AddBottom(shownDetails);
+      },
     });
   },
 
   Clear(): void {
-    requestedPath = '';
+    requestOwner.bDispose = true;
     shownDetails?.Clear();
     shownDetails = null;
   },
