@@ -58,13 +58,14 @@ test('no resident vanishes on a walk through the town', () => {
   expect(vanishedCount).toBe(0);
 });
 
-test('residents in a town don’t stand in one cell', () => {
+test('residents in a town don’t stand in one cell, nor in an NPC’s', () => {
   visitTown('forge', 1);
   const sharedCells: string[] = [];
   for (let i = 0; i < 600; i++) {
     world.skipTime(1000);
     const standing = [...hero.player.line!.players].filter(({ walk }) => walk.isOver(world.now));
-    const cells = standing.map((one) => Object.values(one.positionAt(world.now)).map(cellOf).join());
+    const points: Point[] = [...hero.player.line!.npcs, ...standing.map((one) => one.positionAt(world.now))];
+    const cells = points.map(({ x, y }) => [x, y].map(cellOf).join());
     sharedCells.push(...cells.filter((cell, place) => cells.indexOf(cell) !== place));
   }
   expect(sharedCells).toEqual([]);
