@@ -51,7 +51,9 @@ export class HeadlessClient {
       cell = neighbourCell(cell, dir);
       return new Position(cellCenter(cell[0]), cellCenter(cell[1]));
     });
-    if (positions.length) this.sendRequest(new ReqNewRunningMessage({ position: new Position(at.x, at.y), positions }));
+    // A walk with `test` 1 leads through no exit: players without a client fly to other maps.
+    if (positions.length)
+      this.sendRequest(new ReqNewRunningMessage({ position: new Position(at.x, at.y), positions, test: 1 }));
     return positions.length > 0;
   }
 

@@ -20,22 +20,23 @@ const approachCells = 3;
 const cellAt = ({ x, y }: Point): Cell => [cellOf(x), cellOf(y)];
 
 /**
- * True if a player stands in the cell, or is on the way there; `ignored` doesn't count. Called for each attack: a plain
- * loop.
+ * True if an NPC or a player stands in the cell, or a player is on the way there; `ignored` doesn't count. Called for
+ * each attack: plain loops.
  */
-export function isTaken({ players }: MapLine, [column, row]: Cell, ignored?: Player): boolean {
+export function isTaken({ players, npcs }: MapLine, [column, row]: Cell, ignored?: Player): boolean {
   for (const other of players) {
     const { x, y } = other.walk.route.at(-1)!;
     if (cellOf(x) === column && cellOf(y) === row && other !== ignored) return true;
   }
+  for (const { x, y } of npcs) if (cellOf(x) === column && cellOf(y) === row) return true;
   return false;
 }
 
 /** A player without a client that can fight. */
 export class ClientlessFighter extends HeadlessClient {
   /**
-   * Uses a ready skill, the one with the longest cooldown first, or approaches if none of them reaches the target. False
-   * if no path leads there.
+   * Uses a ready skill, the one with the longest cooldown first, or approaches if none of them reaches the target.
+   * False if no path leads there.
    */
   protected attack(target: Fighter, now: number): boolean {
     const { player } = this;
@@ -65,8 +66,8 @@ export class ClientlessFighter extends HeadlessClient {
   }
 
   /**
-   * Keeps the player out of other players' cells, since their figures would hide each other. Returns true while the
-   * player is on the way to a free cell.
+   * Keeps the player out of the cells of NPCs and other players, since the figures would hide each other. Returns true
+   * while the player is on the way to a free cell.
    */
   protected leaveSharedCell(now: number): boolean {
     const { player } = this;
