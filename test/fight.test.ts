@@ -231,6 +231,24 @@ test('auto-fight takes a boss’s first marked attack, and leaves the marks of t
   expect(hardHits).toBeLessThan(marks / 2);
 });
 
+test('auto-fight keeps a long fight with an elite monster near its home, so that the monster doesn’t heal', async () => {
+  const { id, map, cell, level } = fieldMonster('wicked');
+  const { world, player, role, pass } = await testGame({ level });
+  world.changeMap(player, { map, x: cellCenter(cell[0] - 3), y: cellCenter(cell[1]) });
+  pass(5000);
+  const elite = player.line!.monsters.find(({ row }) => row.q_id === id)!;
+  Mgr.monster.ClickSceneMonster(Mgr.sceneObj.aMonsterList.find(({ oSid }) => oSid!.Equal(elite.id))!);
+  Mgr.player.StartOrStopAutoFight();
+  pass(3000);
+  for (let i = 0; i < 1200 && elite.prey; i++) {
+    role.hp = maxHpOf(role);
+    elite.hp = Math.round(elite.maxHp / 2);
+    pass(100);
+    endAttack();
+  }
+  expect(elite.prey === player).toBe(true);
+});
+
 test('a held attack button goes on attacking when another finger has used a skill', async () => {
   const { pass } = await testGame({ level: 12 });
   const [attackButton, skillButton] = Mgr.player.shortPanel!.skillArry;

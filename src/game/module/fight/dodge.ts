@@ -1,6 +1,7 @@
 import { ToolMap } from '#engine/common/toolMap';
 import { SceneEffect } from '#game/base/scene/obj/sceneEffect';
 import { Mgr } from '#game/main/mgr';
+import type { Point } from '#platform/point';
 
 /** Milliseconds from the appearance of a danger mark to its attack, and a little more. */
 const dodgeMs = 1500;
@@ -8,11 +9,21 @@ const dodgeMs = 1500;
 const retryMs = 100;
 /** How far beyond the mark's edge the player runs, in pixels. */
 const clearancePx = 70;
+/** In a mark whose centre is nearer than this to the player, all directions are about equally short. */
+const centeredPx = 30;
 const directionCount = 8;
 /** Danger marks that follow within so many milliseconds belong to the same attack. */
 const sameAttackMs = 2500;
 /** Of so many marked attacks, auto-fight reacts to the first one too late. */
 const attacksPerMiss = 3;
+
+/** Returns the place where the selected enemy was first seen, in the scene; null without one. */
+function FirstPlaceOfTarget(): Point | null {
+  const target = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
+  if (!target) return null;
+  const { x, y } = ToolMap.GridPt2PixPt(target.oServPt.x, target.oServPt.y, true);
+  return { x, y: -y };
+}
 
 /**
  * Makes auto-fight step out of danger marks, except for the first of every three attacks: a player who steers does
@@ -48,7 +59,10 @@ export class DodgeControl {
   /** Runs out of the mark, in the shortest free direction. Returns false if there is none. */
   private _RunOutOfMark({ x, y, radius }: SceneEffect): boolean {
     const player = Mgr.mainPlayer!;
-    const awayAngle = Math.atan2(player.y - y, player.x - x);
+    const isCentered = Math.hypot(player.x - x, player.y - y) < centeredPx;
+    // So the fight stays in its place. Far from its home, a monster would give up and heal.
+    const towards = (isCentered && FirstPlaceOfTarget()) || player;
+    const awayAngle = Math.atan2(towards.y - y, towards.x - x);
     for (let i = 0; i < directionCount; i++) {
       const angle = awayAngle + (i % 2 ? -1 : 1) * Math.ceil(i / 2) * ((2 * Math.PI) / directionCount);
       const goal = { x: x + (radius + clearancePx) * Math.cos(angle), y: y + (radius + clearancePx) * Math.sin(angle) };
