@@ -219,6 +219,14 @@ export class ZoneModMgr extends ZoneProgress {
     Mgr.uiMgr.HidePanelByType('FubenWinExt');
   }
 
+  /**
+   * Starts auto-fight in a team dungeon. When the countdown requests it, the player is still on the map before: there the
+   * request is lost during a map change, and refused beside a boss that has to be fought by hand.
+   */
+  OnMapReached(): void {
+    if (Mgr.sceneMap.ZoneType === TYPE_KFDR && !Mgr.player.isAutoFightWanted) Mgr.player.TryStartAutoFight();
+  }
+
   OnMapChanged(): void {
     const action = this.IsInZoneMap() ? null : this._actionAfterLeaving;
     if (action) this._actionAfterLeaving = null;
