@@ -164,8 +164,10 @@ export class ZoneModMgr extends ZoneProgress {
     this.jingyanEntermapWave = 0;
     const { ZoneType: type, nMapId: map } = Mgr.sceneMap;
     // After a reconnection on the same map the windows stay open.
-    if (!type && map !== this._lastMapId) for (const name of dungeonWindows) Mgr.uiMgr.HidePanelByType(name);
-    if (map !== this._lastMapId) Mgr.tips.WithdrawDialogsAbout(leaveDialogSubject);
+    if (map !== this._lastMapId) {
+      for (const name of dungeonWindows) Mgr.uiMgr.HidePanelByType(name);
+      Mgr.tips.WithdrawDialogsAbout(leaveDialogSubject);
+    }
     this._lastMapId = map;
     // The request to leave was lost with the connection.
     if (this.IsInZoneMap()) this._actionAfterLeaving = null;
