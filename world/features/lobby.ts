@@ -1,5 +1,6 @@
 import { Long } from '../../src/engine/net/long.ts';
 import { Q_raid, Q_zone } from '../../src/game/data/bean/zones.ts';
+import { KindOfMap } from '../../src/game/data/mapKinds.ts';
 import { AddLinks, EnumChatGuide, EnumLinkType, otherLinkColour } from '../../src/game/module/chat/chatLinks.ts';
 import { ReqQuitClientToFightMessage } from '../../src/game/module/cross/crossMessages.ts';
 import * as cross from '../../src/game/module/crossteam/crossteamMessages.ts';
@@ -308,8 +309,8 @@ export default module((context) => {
       if (role) addMember(team, role, true);
     }
     const isLedByPlayer = !residentOf(team.members[0]);
-    // The time to look at the rewards begins when everybody is back.
-    if (!isLedByPlayer && !guests.every(isOutside)) team.waitingSince = now + lookAtRewardsMs;
+    // The time to look at the rewards begins when everybody is back. Nobody is taken away from a boss or an event.
+    if (!isLedByPlayer && !guests.every(isOnLand)) team.waitingSince = now + lookAtRewardsMs;
     const isDue = isLedByPlayer ? now < team.startDeadline : now - team.waitingSince > residentStartsAfterMs;
     if (isDue && isEverybodyReady(team) && (isLedByPlayer || team.members.length === maxMembers)) startRunOrWait(team);
   }
@@ -389,6 +390,7 @@ export default module((context) => {
   }
 
   const isOutside = ({ line }: Player) => !!line && !line.map.q_map_zones;
+  const isOnLand = ({ line }: Player) => !!line && KindOfMap(line.map.q_map_id) === 'land';
 
   function startRun(team: LobbyTeam): void {
     const players = onlinePlayersOf(world, team);
