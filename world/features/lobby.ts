@@ -1,5 +1,6 @@
 import { Long } from '../../src/engine/net/long.ts';
 import { Q_raid, Q_zone } from '../../src/game/data/bean/zones.ts';
+import { KindOfMap, type MapKind } from '../../src/game/data/mapKinds.ts';
 import { AddLinks, EnumChatGuide, EnumLinkType, otherLinkColour } from '../../src/game/module/chat/chatLinks.ts';
 import { ReqQuitClientToFightMessage } from '../../src/game/module/cross/crossMessages.ts';
 import * as cross from '../../src/game/module/crossteam/crossteamMessages.ts';
@@ -56,6 +57,8 @@ const residentsStayMs = 13_000;
 const lookAtRewardsMs = 4000;
 /** How long a start waits for members who are still coming back. */
 const startWaitsMs = 10_000;
+/** Maps without a boss or an event of their own: open land, and dungeons. */
+const openMapKinds: readonly MapKind[] = ['land', 'dungeon'];
 const noRunsLeftText = '今日奖励次数已用完，明日再来';
 const teamGoneText = '队伍已经出发或解散';
 
@@ -222,7 +225,7 @@ export default module((context) => {
     sendTeam(team);
   }
 
-  /** After a defeat, or after leaving a run, a member has to say again that it is ready. */
+  /** After a defeat, after leaving a run, or at a boss or event, a member has to say again that it is ready. */
   function setUnready(team: LobbyTeam, role: Role): void {
     if (team.members[0] === role) return;
     team.readyRoles.delete(role);
@@ -542,6 +545,11 @@ export default module((context) => {
 
   world.timetable.register(EnumZoneActiveType.TYPE_ZONE);
   world.dayBegan.add(sendRunsLeft);
+  world.mapEntered.add((player) => {
+    const team = teamOf(player);
+    // Otherwise the team's next run would take the player away from the boss or the event.
+    if (team && !openMapKinds.includes(KindOfMap(player.role!.map))) setUnready(team, player.role!);
+  });
   world.playerEntered.add((player) => {
     const team = teamOf(player);
     if (team) sendTeam(team);

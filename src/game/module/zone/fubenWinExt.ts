@@ -127,10 +127,9 @@ export class FubenWinExt extends FubenWin {
     return found.map(({ itemModelId, num }) => ({ itemModelId, itemNum: num }));
   }
 
-  /** The kind of dungeon. After a team dungeon the player is already on another map. */
+  /** The kind of dungeon. After a team dungeon the player is already on another map, which may be a dungeon, too. */
   private get _kind(): number {
-    const zoneType = Mgr.sceneMap.ZoneType;
-    return zoneType || this._zoneType !== TYPE_KFDR ? zoneType : TYPE_KFDR;
+    return this._zoneType === TYPE_KFDR ? TYPE_KFDR : Mgr.sceneMap.ZoneType;
   }
 
   private _Rewards(): CellItem[] {

@@ -164,8 +164,10 @@ export class ZoneModMgr extends ZoneProgress {
     this.jingyanEntermapWave = 0;
     const { ZoneType: type, nMapId: map } = Mgr.sceneMap;
     // After a reconnection on the same map the windows stay open.
-    if (!type && map !== this._lastMapId) for (const name of dungeonWindows) Mgr.uiMgr.HidePanelByType(name);
-    if (map !== this._lastMapId) Mgr.tips.WithdrawDialogsAbout(leaveDialogSubject);
+    if (map !== this._lastMapId) {
+      for (const name of dungeonWindows) Mgr.uiMgr.HidePanelByType(name);
+      Mgr.tips.WithdrawDialogsAbout(leaveDialogSubject);
+    }
     this._lastMapId = map;
     // The request to leave was lost with the connection.
     if (this.IsInZoneMap()) this._actionAfterLeaving = null;
@@ -217,6 +219,14 @@ export class ZoneModMgr extends ZoneProgress {
   CloseTeamVictory(): void {
     this.j_kfdr_rewardMsg = null;
     Mgr.uiMgr.HidePanelByType('FubenWinExt');
+  }
+
+  /**
+   * Starts auto-fight in a team dungeon. When the countdown requests it, the player is still on the map before: there the
+   * request is lost during a map change, and refused beside a boss that has to be fought by hand.
+   */
+  OnMapReached(): void {
+    if (Mgr.sceneMap.ZoneType === TYPE_KFDR && !Mgr.player.isAutoFightWanted) Mgr.player.TryStartAutoFight();
   }
 
   OnMapChanged(): void {
