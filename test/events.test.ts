@@ -197,6 +197,21 @@ test('a player who has beaten a monster of the sword casting is paid at its end,
   expect(role.map).toBe(firstMapId);
 });
 
+test.each([
+  [36, swordCasting.tigerId],
+  [50, swordCasting.bossId],
+])('at level %i the sword casting leads to opponents that the player can beat', async (level, opponentId) => {
+  const { world, player, role, pass } = await testGame({ level });
+  trainRole(role);
+  updateAttributes(player);
+  role.hp = maxHpOf(role);
+  world.timetable.start(kinds.TYPE_ZHUJIANTIANXIA, 1800);
+  Mgr.activeMark.JoinEvent(kinds.TYPE_ZHUJIANTIANXIA);
+  pass(30_000);
+  const attackers = player.line!.monsters.filter(({ prey }) => prey === player);
+  expect(new Set(attackers.map(({ row }) => row.q_id))).toEqual(new Set([opponentId]));
+});
+
 test('a player who is beaten at the sword casting revives there and fights on, and leaves at its end also if dead', async () => {
   const { world, player, role, pass } = await testGame({ level: 35 });
   world.timetable.start(kinds.TYPE_ZHUJIANTIANXIA, 1800);
@@ -260,11 +275,12 @@ test('where the furnace keeper has died, a marker tells that he will respawn', a
     pass(1500);
     return Mgr.sceneMap.bossDieEffect.map(({ visible }) => visible);
   };
-  expect(respawnMarkers()).toEqual([false]);
+  // The first marker is that of the tigers.
+  expect(respawnMarkers()).toEqual([false, false]);
   dealDamage(keeper, player, keeper.maxHp);
-  expect(respawnMarkers()).toEqual([true]);
+  expect(respawnMarkers()).toEqual([false, true]);
   keeper.respawnsAt = world.now;
-  expect(respawnMarkers()).toEqual([false]);
+  expect(respawnMarkers()).toEqual([false, false]);
 });
 
 test('a tap on the question mark beside an event’s rules opens them, and the next one or the window closes them', async () => {

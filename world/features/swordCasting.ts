@@ -1,3 +1,4 @@
+import { Q_boss_world } from '../../src/game/data/bean/battles.ts';
 import { EnumZoneActiveType } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
 import {
   ResUndergroundBossPanelInfosToClientMessage,
@@ -23,6 +24,8 @@ const castingName = '铸剑天下';
 const maxMonsters = 8;
 const maxResidents = 3;
 const keeperRespawnMs = 45_000;
+/** Players below this level are led to the other monsters, since the boss would beat them again and again. */
+const minKeeperFighterLevel = 47;
 /** All other monsters give one point. */
 const keeperPoints = 20;
 /** How long clients have to leave by themselves when the map is closed. */
@@ -39,10 +42,16 @@ export default module((context) => {
   const valleyLine = () => world.linesOf(swordCasting.mapId)[0];
   const findKeeper = () => valleyLine().monsters.find(({ row }) => row.q_id === swordCasting.bossId);
 
-  const keeperInfoMessage = () => {
+  /** The boss and the other monsters. Clients lead their players to the first that is alive. */
+  const opponentsMessage = ({ role }: Player) => {
     const one = findKeeper();
-    const [x, y] = swordCasting.tigerCell;
-    const bossInfos = [new UndergroundBossInfo({ modeldId: swordCasting.bossId, x, y, alive: one?.hp ? 1 : 0 })];
+    const { q_appear_x: x, q_appear_y: y } = Q_boss_world.Get(swordCasting.bossId)!;
+    const [tigerX, tigerY] = swordCasting.tigerCell;
+    const bossInfos = [
+      new UndergroundBossInfo({ modeldId: swordCasting.bossId, x, y, alive: one?.hp ? 1 : 0 }),
+      new UndergroundBossInfo({ modeldId: swordCasting.tigerId, x: tigerX, y: tigerY, alive: 1 }),
+    ];
+    if (role!.level < minKeeperFighterLevel) bossInfos.reverse();
     const refreshTime = one && !one.hp ? Math.max(1, Math.ceil((one.respawnsAt - world.now) / 1000)) : 0;
     return new ResUndergroundBossPanelInfosToClientMessage({ bossInfos, refreshTime });
   };
@@ -96,7 +105,7 @@ export default module((context) => {
     if (boss && !boss.hp) boss.respawnsAt = Math.min(boss.respawnsAt, now + keeperRespawnMs);
     if (!!boss?.hp !== wasKeeperAlive) {
       wasKeeperAlive = !wasKeeperAlive;
-      line.send(keeperInfoMessage());
+      for (const player of line.players) player.send(opponentsMessage(player));
     }
     const level = Math.max(...guests.map(({ role }) => role!.level));
     if (line.monsters.filter(({ isTemporary }) => isTemporary).length < maxMonsters)
@@ -115,7 +124,7 @@ export default module((context) => {
       sendHomeLater(player);
       return;
     }
-    player.send(keeperInfoMessage());
+    player.send(opponentsMessage(player));
     announceReducedPay(player);
   });
   world.monsterKilled.add((monster) => {

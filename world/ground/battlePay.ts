@@ -6,7 +6,7 @@ import { huntingExperience } from '../tables/balance.ts';
 import { type Amount, money } from './goods.ts';
 import { daily } from './kept.ts';
 import type { Player } from './player.ts';
-import { reward, sendMail } from './post.ts';
+import { giveShownReward, sendMail } from './post.ts';
 import type { Role } from './role.ts';
 
 /** Experience for the day's first battle, in minutes of practice. */
@@ -49,7 +49,7 @@ export function rewardAndShow(
     sendMail(role, { title, text, goods: [...goods] });
     return;
   }
-  reward(role, goods, title);
+  giveShownReward(role, goods, title);
   if (show) show(player, text, goods);
   else showRewardWindow(player, title, text, goods);
 }

@@ -57,6 +57,12 @@ export function reward(who: Who, goods: readonly Amount[], title: string, reason
   }
 }
 
+/** Gives what a screen shows as won. A notice tells if it came by mail. */
+export function giveShownReward(who: Who, goods: readonly Amount[], title: string): void {
+  const role = roleOf(who);
+  if (!reward(role, goods, title)) role.world.playerOf(role)?.showNotice(sentByMailNotice);
+}
+
 /** Like `reward`, where no screen shows it: the goods fly into the bag, or a notice tells of the mail. */
 export function rewardWithNotice(player: Player, goods: readonly Amount[], title: string): void {
   const itemModelIds = goods

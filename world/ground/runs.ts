@@ -10,7 +10,7 @@ import type { MapLine } from './mapLine.ts';
 import { cellCenter, entranceOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
-import { reward } from './post.ts';
+import { giveShownReward } from './post.ts';
 import { refuse } from './refusal.ts';
 import type { Role, Spot } from './role.ts';
 import { spotOutsideDungeons } from './travel.ts';
@@ -189,7 +189,7 @@ export class Run {
   /** Gives the player the drops that still lie on the map. Returns them and those of `takeNewDropsOf`. */
   collectDrops(player: Player): Amount[] {
     const left = this.removeDropsOf(player.role!);
-    reward(player, left, this.zone.q_name ?? '');
+    giveShownReward(player, left, this.zone.q_name ?? '');
     for (const amount of left) this.recordDrop(player, amount);
     return this.takeNewDropsOf(player);
   }

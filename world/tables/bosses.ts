@@ -65,7 +65,16 @@ const bossesByType: Record<number, readonly Boss[]> = {
   // The sword casting
   11: [
     { id: 2301, name: '镇炉铜将', body: 15, level: 40, map: 1002, place: 'forge', mapName: '铸剑谷·外谷' },
-    { id: 2302, name: '炉中火虎', body: 25, level: 50, map: 1003, place: 'crucible', mapName: '铸剑谷' },
+    {
+      id: 2302,
+      name: '炉中火虎',
+      body: 25,
+      level: 50,
+      map: 1003,
+      place: 'crucible',
+      mapName: '铸剑谷',
+      cell: [42, 28],
+    },
   ],
   12: [
     {

@@ -47,12 +47,13 @@ export const trialMonsters = rows(
   ),
 );
 
-/** The sword casting (铸剑天下): its map, its boss, and the tigers that appear around it. */
+/** The sword casting (铸剑天下): its map, its boss, and the tigers that appear again and again. */
 export const swordCasting = {
   mapId: 1003,
   bossId: 2302,
   tigerId: 6120,
-  tigerCell: monsterCellsOf('crucible').at(-1)!,
+  /** Far from the boss: here players fight who are too weak for it. */
+  tigerCell: monsterCellsOf('crucible')[0],
   /** This many players with the most points get twice the merit. */
   topPlayerCount: 3,
 };
