@@ -186,6 +186,8 @@ export const gallery = {
     // Entries wait for their atlases without a limit.
     const reportTimer = setTimeout(reportMissingPictures, maxPictureWaitMs);
     await openEntry(entry).finally(() => clearTimeout(reportTimer));
+    // The game draws its loading screens too rarely for a screenshot.
+    director.minFrameMs = 0;
     await waitForPictures();
   },
 

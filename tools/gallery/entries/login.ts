@@ -2,7 +2,6 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import type { ChooseServerPanelExt } from '#game/module/login/chooseServerPanelExt';
 import type { DengLuPanelExt } from '#game/module/login/dengLuPanelExt';
-import { director } from '#platform/director';
 import { Sprite } from '#platform/sprite';
 import { BootPictures } from '../../../src/bootPictures.ts';
 import { GameConfig, type ServerRecord } from '../../../src/gameConfig';
@@ -65,8 +64,6 @@ export default {
     panel.ShowProgress(8);
     panel.SetProgress(5);
     panel.virtualProgress = 4;
-    // The game draws this screen too rarely for a screenshot.
-    director.minFrameMs = 0;
     return undefined;
   },
   async servers() {
