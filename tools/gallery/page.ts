@@ -47,13 +47,14 @@ class GalleryScene extends Scene {
 
 const scene = new GalleryScene();
 let shownNode: Node | null = null;
+const screenLayers = [PanelLayer.POP, PanelLayer.FIX, PanelLayer.TOP, PanelLayer.TIP];
 
 function clearScene(): void {
   shownNode?.destroy();
   shownNode = null;
   // Resets the limit on requests, since no server answers here.
   Mgr.msgMgr?.Reset();
-  for (const type of [PanelLayer.POP, PanelLayer.FIX, PanelLayer.TOP, PanelLayer.TIP])
+  for (const type of screenLayers)
     for (const panel of [...Mgr.uiMgr.GetLayerByType(type).children]) {
       if (panel instanceof MUIPanel) Mgr.uiMgr.ReleasePanel(panel.PanelName());
       panel.destroy();
@@ -146,6 +147,8 @@ function releaseUnused(): void {
 async function findEntryLeaks(name: string, entry: Entry, openCount: number, isSecondTry = false): Promise<string[]> {
   const openAndClear = async () => {
     await openEntry(entry);
+    if (!shownNode && !screenLayers.some((type) => Mgr.uiMgr.GetLayerByType(type).children.length))
+      throw new Error(`${name} shows nothing`);
     await waitForPictures(runFrameWithoutDrawing);
     await waitForNextFrame();
     clearScene();
@@ -183,6 +186,8 @@ export const gallery = {
     // Entries wait for their atlases without a limit.
     const reportTimer = setTimeout(reportMissingPictures, maxPictureWaitMs);
     await openEntry(entry).finally(() => clearTimeout(reportTimer));
+    // The game draws its loading screens too rarely for a screenshot.
+    director.minFrameMs = 0;
     await waitForPictures();
   },
 

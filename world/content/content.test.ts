@@ -2,7 +2,7 @@ import { existsSync, mkdirSync, mkdtempSync, readdirSync, rmSync, truncateSync, 
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, test, vi } from 'vitest';
-import { buildContent, contentFile, contentVersions } from './content.ts';
+import { buildContent, contentFile, contentVersions, prepareContent } from './content.ts';
 import { mapCellsFolder } from './mapCells.ts';
 
 const fake = vi.hoisted(() => ({ cacheFolder: '', source: 'old', beforeDrawn: async () => {} }));
@@ -11,7 +11,8 @@ vi.mock('./cache.ts', async (original) => {
   return { ...(await original<object>()), cacheFolder: fake.cacheFolder };
 });
 vi.mock('./sources.ts', () => ({ hashOf: () => fake.source }));
-vi.mock('./workers.ts', () => ({
+vi.mock('./workers.ts', async (original) => ({
+  ...(await original<object>()),
   runCall: async () => {
     await fake.beforeDrawn();
     return { light: Buffer.from(fake.source) };
@@ -52,14 +53,18 @@ test('a build deletes old folders that no source uses, but not the cells of maps
   expect(folders.map((folder) => existsSync(folder))).toEqual([false, true]);
 });
 
-test('a build keeps old files that the last build has used, since developers switch branches', async () => {
+test.each([
+  ['build', () => buildContent([])],
+  ['server', () => prepareContent(Promise.resolve())],
+])('a build keeps old files that the last %s has used, since developers switch branches', async (_, useFiles) => {
+  fake.beforeDrawn = async () => {};
   await readFootLight();
   for (const key of readdirSync(fake.cacheFolder)) utimesSync(join(fake.cacheFolder, key), 1, 1);
-  await buildContent([]);
+  fake.beforeDrawn = () => Promise.reject(new Error('drawn again'));
+  await useFiles();
   fake.source = 'other branch';
   await buildContent([]);
   fake.source = 'old';
-  fake.beforeDrawn = () => Promise.reject(new Error('drawn again'));
   expect(await readFootLight()).toBe('old');
 });
 

@@ -43,27 +43,31 @@ export function contentVersions(): Record<string, { size: number; mark: string }
   return versions;
 }
 
+/** Marks the made files of the present sources as used now. Returns the folders of these sources. */
+async function noteUse(): Promise<Set<string>> {
+  const used = new Set([...catalogue.map(keyOf), mapCellsFolder()]);
+  const now = new Date();
+  // A file that isn't made yet has no date, and that of another user's, which can still be used, can't be set.
+  await Promise.all([...used].map((key) => utimes(join(cacheFolder, key), now, now).catch(() => {})));
+  return used;
+}
+
 const keepUnusedMs = 86_400_000;
 
 /**
- * Deletes files that no source makes any more. They stay for a day after the last build that used them, since the
- * developer may switch back to an old branch.
+ * Deletes files that no source makes any more. They stay for a day after their last use by a build or a server, since
+ * the developer may switch back to an old branch.
  */
 async function deleteUnusedFiles(): Promise<void> {
   // If nothing had to be made, there may be no folder yet.
   if (!existsSync(cacheFolder)) return;
-  const used = new Set([...catalogue.map(keyOf), mapCellsFolder()]);
+  const used = await noteUse();
   const isOld = (key: string) => {
     // Another process may just have renamed its draft.
     const stats = statSync(join(cacheFolder, key), { throwIfNoEntry: false });
     return !!stats && Date.now() - stats.mtimeMs > keepUnusedMs;
   };
-  const keys = readdirSync(cacheFolder);
-  const now = new Date();
-  // The date can't be set on files of another user, which can still be used.
-  const noteUse = (key: string) => utimes(join(cacheFolder, key), now, now).catch(() => {});
-  await Promise.all(keys.filter((key) => used.has(key)).map(noteUse));
-  const unusedKeys = keys.filter((key) => !used.has(key) && isOld(key));
+  const unusedKeys = readdirSync(cacheFolder).filter((key) => !used.has(key) && isOld(key));
   await Promise.all(unusedKeys.map((key) => rm(join(cacheFolder, key), { recursive: true, force: true })));
 }
 
@@ -91,6 +95,7 @@ export async function prepareContent(clientsCanStart: Promise<unknown>): Promise
   allowLongCalls();
   setMaxPlannedWorkers(Math.ceil(workerCountBesideGame / 3));
   await makeMissingFiles(catalogue);
+  await noteUse();
 }
 
 /** Makes the files of these jobs that are missing, and returns the errors. */

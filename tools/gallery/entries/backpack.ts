@@ -203,9 +203,7 @@ export default {
     return undefined;
   },
   async thing() {
-    const screen = await openBag();
-    screen.showIndex = 3;
-    screen.Update();
+    (await openBag()).SelectItem(Mgr.backpack.GetItems()[3]);
     return undefined;
   },
 } satisfies Entries;

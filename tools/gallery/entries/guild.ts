@@ -132,6 +132,8 @@ async function showMemberList() {
   await loadAtlases('ground-members', 'bangpai', 'zhujiemian');
   joinGuildAs(0);
   openGuildPage(PANEL_MEMBER).SetPlayerBriefMsg(memberBrief(0));
+  // Details that the page hasn't requested open the member's window, too.
+  Mgr.uiMgr.HidePanelByType('OtherRolePanelExt');
   const samples = memberInfos();
   const memberList = createMany(70, (i) =>
     patch(new MemberInfo(), samples[i % samples.length], { playerId: new Long(i + 1) }),

@@ -80,8 +80,11 @@ async function showEventDungeons() {
 }
 
 async function showOwnTeam() {
-  await openLobby(EnumZoneType.TYPE_KFDR, teamDungeonId);
+  const { mainPanel } = await openLobby(EnumZoneType.TYPE_KFDR, teamDungeonId);
   Mgr.crossteam._SetMyteam([teamInfo(4, teamDungeonId, 1, 0)]);
+  mainPanel.SetBriefs(
+    new ResPlayerBriefMessage({ playerBriefs: [new PlayerBriefInfo({ playerid: new Long(1), job: 2 })] }),
+  );
   return undefined;
 }
 

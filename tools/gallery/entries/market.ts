@@ -73,8 +73,9 @@ async function openMarket() {
   const items = bagItemIds.map((model, i) => createItem(model, 1, i, i % 5 === 3 ? 1 : 0));
   Mgr.backpack.RecvResItemInfosMessage(new ResItemInfosMessage({ cellnum: 100, items }));
   const window = Mgr.uiMgr.ShowPanelByType('TanweiPanelExt');
+  const { maxType, minType } = Mgr.stall;
   Mgr.stall.RecvResStallGoodsMessage(
-    new ResStallGoodsMessage({ searchType: 2, stallGoodsInfoList: offers.map(createListing) }),
+    new ResStallGoodsMessage({ maxType, minType, searchType: 2, stallGoodsInfoList: offers.map(createListing) }),
   );
   const stallInfo = new StallInfo({ stallgoodsinfo: ownListings.map(createListing) });
   Mgr.stall.RecvResStallInfoMessage(new ResStallInfoMessage({ stallInfo }));

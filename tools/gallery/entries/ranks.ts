@@ -64,7 +64,6 @@ export default {
           param,
         }),
     );
-    Mgr.top.SendReqToplistToGameMessage(0, toptype, 0, 99, 0);
     Mgr.top.RecvResToplistToClientMessage(
       new ResToplistToClientMessage({ meTopInfo: topInfolist[9], topInfolist, length: topInfolist.length }),
     );

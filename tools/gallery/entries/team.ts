@@ -2,6 +2,7 @@ import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { CrossTeamInfo, CrossTeamMemberInfo } from '#game/module/crossteam/crossteamMessages';
 import { FriendRelationInfo } from '#game/module/friend/friendMessages';
+import { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
 import { PlayerAppearanceInfo, PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { TeamEnum } from '#game/module/team/teamEnum';
 import {
@@ -57,6 +58,11 @@ async function openTeamWindow(kind?: number) {
   await loadAtlases('ground-camp', 'ground-campfire', 'duiwu', 'haoyou', 'zhujiemian');
   const panel = Mgr.uiMgr.ShowPanelByType('TeamPanelExt');
   if (kind) panel.ChangePanel(kind);
+  const playerBriefs = people.map(
+    ([playerName, job, level, armorShowId], i) =>
+      new PlayerBriefInfo({ playerid: new Long(i + 1), playerName, job, level, armorShowId }),
+  );
+  panel.SetBriefs(new ResPlayerBriefMessage({ playerBriefs }));
   return panel;
 }
 
