@@ -222,7 +222,8 @@ export class AutoQuest extends PlayerGoal {
   /** Starts a quest by itself, unless the player is doing something that ranks higher. */
   protected ProposeQuest(taskModelId: number): void {
     const comesFirst = this.isInterruptible && RankOf(taskModelId) > this._rank;
-    if (comesFirst || this.IsUnderWay(taskModelId)) this._StartQuest(taskModelId, this._goal.isChosen);
+    const goesOn = this.IsUnderWay(taskModelId) && !this._isStopped;
+    if (comesFirst || goesOn) this._StartQuest(taskModelId, this._goal.isChosen);
   }
 
   /** Continues the main quest, but finishes a running interlude first. */
@@ -300,7 +301,7 @@ export class AutoQuest extends PlayerGoal {
     if (!this._followsMainQuest || !this.isInterruptible) return;
     const { _goal: goal } = this;
     if (Mgr.task.aCurTaskId) this.ProposeMainQuest(Mgr.task.aCurTaskId);
-    if (this._goal === goal && !Mgr.player.isAutoFight) goal.Start?.();
+    if (this._goal === goal && !this._isStopped && !Mgr.player.isAutoFight) goal.Start?.();
   }
 
   StopAutoTask(): void {
