@@ -419,6 +419,8 @@ test('the tower floor of the main quest has a boss of that level; after the vict
   expect(guard.row.q_grade).toBe(60);
   pass(5000);
   expect(Mgr.player.isAutoFight).toBe(true);
+  CustomControl._StartSteering();
+  CustomControl._StopTimer();
   dealDamage(guard, player, guard.hp);
   pass(8000);
   expect([world.runs.of(role), Mgr.task.aLastTaskId]).toEqual([undefined, 10_089]);

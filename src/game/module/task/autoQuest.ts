@@ -1,4 +1,5 @@
 import { Q_mission_base } from '#game/data/bean/tasks';
+import { KindOfMap } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { AfterInterruption, type Interruption, RankOf } from './goal';
@@ -270,8 +271,11 @@ export class AutoQuest extends PlayerGoal {
   }
 
   /** Called when a step of the main quest has been handed in. */
-  protected EndMainStep({ q_mission_id, q_mission_type }: Q_mission_base): void {
+  protected EndMainStep(row: Q_mission_base): void {
+    const { q_mission_id, q_mission_type } = row;
     const isUnderWay = this.IsUnderWay(q_mission_id);
+    // The player may have steered in its dungeon.
+    if (isUnderWay && LeadsToDungeon(row)) this._followsMainQuest = true;
     if (!isUnderWay && this._goal.isChosen) return;
     if (!this._isNextOpen) this.EndGoal('main');
     else if (isUnderWay && q_mission_type === NpcSubTaskType.TASK_MONSTER) Mgr.player.StopAutoFightIfOn();
@@ -328,6 +332,16 @@ export class AutoQuest extends PlayerGoal {
   }
 
   /**
+   * True in a dungeon, at a boss or an event, where players steer and read without meaning the main quest: it goes on
+   * afterwards. Only a quest's own dungeon isn't entered again after a defeat.
+   */
+  private get _isAwayFromQuests(): boolean {
+    const { task = 0 } = this._goal;
+    const leadsHere = !!Mgr.task.GetTaskInfo(task) && LeadsToDungeon(Q_mission_base.Get(task));
+    return KindOfMap(Mgr.sceneMap.nMapId) !== 'land' && !leadsHere;
+  }
+
+  /**
    * Called when the player steers or reads a window: the main quest waits for a tap on its line. Auto-fight continues.
    */
   StopMainQuest(): void {
@@ -336,6 +350,10 @@ export class AutoQuest extends PlayerGoal {
     // Steering is part of the fight with a boss that has to be fought by hand.
     if (this._isFacingBoss) {
       this._goal.travel = undefined;
+      if (!isAutoFight) this.StopWalking();
+      return;
+    }
+    if (this._isAwayFromQuests) {
       if (!isAutoFight) this.StopWalking();
       return;
     }
@@ -413,7 +431,7 @@ export class AutoQuest extends PlayerGoal {
     // The animation for a new function opens that function's window.
     else if (this._isPaused || OpenedByItself(panel)) this.PauseQuest();
     else if (!this._isGoingByChoice) this.StopMainQuest();
-    else if (this.isAutoTask) this._followsMainQuest = false;
+    else if (this.isAutoTask && !this._isAwayFromQuests) this._followsMainQuest = false;
   }
 
   /** Called each frame: starts a waiting quest or walk as soon as the player is free. */
