@@ -400,7 +400,7 @@ export class AutoQuest extends PlayerGoal {
   /** Called when the player presses the auto-fight button to stop. Nothing starts the hunt again. */
   StopAutoFightByPlayer(): void {
     Mgr.mainPlayer?.StopAutoPath();
-    this._goal.travel = null;
+    this._StopTravel();
     const { kind, isChosen } = this._goal;
     const isHunt = kind === 'hunt' || (isChosen && kind !== 'captain');
     if (isHunt && !Mgr.zone.IsInZoneMap() && !IsAtEvent()) this._goal = { kind: 'none' };
