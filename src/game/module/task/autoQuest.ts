@@ -338,7 +338,7 @@ export class AutoQuest extends PlayerGoal {
   private get _isAwayFromQuests(): boolean {
     const { task = 0 } = this._goal;
     const leadsHere = !!Mgr.task.GetTaskInfo(task) && LeadsToDungeon(Q_mission_base.Get(task));
-    return KindOfMap(Mgr.sceneMap.nMapId) !== 'land' && !leadsHere;
+    return (IsAtEvent() || KindOfMap(Mgr.sceneMap.nMapId) !== 'land') && !leadsHere;
   }
 
   /**
