@@ -348,12 +348,9 @@ export class AutoQuest extends PlayerGoal {
     Mgr.npc.ForgetNpc();
     const { isAutoFight } = Mgr.player;
     // Steering is part of the fight with a boss that has to be fought by hand.
-    if (this._isFacingBoss) {
-      this._goal.travel = undefined;
-      if (!isAutoFight) this.StopWalking();
-      return;
-    }
-    if (this._isAwayFromQuests) {
+    const isFacingBoss = this._isFacingBoss;
+    if (isFacingBoss) this._goal.travel = undefined;
+    if (isFacingBoss || this._isAwayFromQuests) {
       if (!isAutoFight) this.StopWalking();
       return;
     }
