@@ -269,6 +269,20 @@ test('a player who can’t pay the entry to the villains’ valley goes on hunti
   expect([Mgr.task.goal.kind, Mgr.player.isAutoFight]).toEqual(['hunt', true]);
 });
 
+test('a player who passes the time with a hunt goes on after a reload and a defeat', async () => {
+  const game = await testGame({ level, kept: { tasks: tasks() } });
+  wait(game, 5);
+  Mgr.task.GoHunting();
+  wait(game, 15);
+  game.logInAgain();
+  wait(game, 5);
+  expect(Mgr.player.isAutoFight).toBe(true);
+  dealDamage(game.player, game.player.line!.monsters[0], game.role.hp);
+  game.pass(20_000);
+  wait(game, 30);
+  expect(Mgr.player.isAutoFight).toBe(true);
+});
+
 test('hunting for an item leads to a monster that drops it', async () => {
   const game = await testGame({ level: 60 });
   Mgr.tips.itemSources.Open(8, gemItemId(1, 1));

@@ -85,7 +85,9 @@ export class AutoQuest extends PlayerGoal {
     else if (Mgr.convoy.isHuSong) Mgr.player.StopAutoFightIfOn();
     else if (wasFighting && !this._IsFightOf(quest)) {
       // The main quest has no next step yet, so the fight only passes the time.
-      if (!Mgr.zone.IsInZoneMap()) this._goal = { kind: 'hunt', isChosen: !!Mgr.task.aCurTaskId };
+      const Start = () => this.StartTimePassingQuest();
+      if (!Mgr.zone.IsInZoneMap())
+        this._goal = Mgr.task.aCurTaskId ? { kind: 'hunt', isChosen: true } : { kind: 'hunt', Start };
       if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
     } else if (this.isInterruptible) this._StartQuest(quest);
   }
