@@ -1,5 +1,6 @@
 import '#platform/headless';
 import { expect, test } from 'vitest';
+import { CustomControl } from '#game/base/input/customControl';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { SceneActionMgr } from '#game/base/scene/sceneActionMgr';
 import { Q_map_transfer } from '#game/data/bean/maps';
@@ -71,6 +72,9 @@ test('the main quest goes on after the chest contest, also if the connection was
   world.timetable.start(kinds.TYPE_MASTERBUCKET, 1800);
   Mgr.activeMark.JoinEvent(kinds.TYPE_MASTERBUCKET);
   pass(8000);
+  // The player steers to a chest.
+  CustomControl._StartSteering();
+  CustomControl._StopTimer();
   expect(Mgr.task.goal.kind).toBe('event');
   missMessages(() => world.timetable.end(kinds.TYPE_MASTERBUCKET));
   Mgr.uiMgr.HideWindows();

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Mgr } from '#game/main/mgr';
 import { giveRedPacket } from '../world/features/redpackets.ts';
 import { maxHpOf, updateAttributes } from '../world/ground/attributes.ts';
@@ -140,9 +140,6 @@ test.each([
   ['a dungeon', ownActions['a dungeon']],
 ])('a hunt for the main quest that the player has stopped doesn’t start again after %s', async (_, Act) => {
   const game = await gameAtWork('a hunt');
-  // The main quest would go on after the animation for a new function.
-  const animationEnd = vi.spyOn(Mgr.task, 'StartAutoTask').mockReturnValue();
-  onTestFinished(() => animationEnd.mockRestore());
   Mgr.player.StartOrStopAutoFight();
   play(game, 1);
   Act(game);

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { CustomControl } from '#game/base/input/customControl';
 import { Q_character } from '#game/data/bean/characters';
 import { Q_monster_dropprob } from '#game/data/bean/monsters';
 import { KindOfMap, valleys } from '#game/data/mapKinds';
@@ -110,12 +111,14 @@ test.each([
   ['the siege', events.TYPE_GUARDCPITAL],
   ['sword casting', events.TYPE_ZHUJIANTIANXIA],
   ['the sword trial', events.TYPE_SWORD],
-])('the main quest goes on after %s', async (_, event) => {
+])('the main quest goes on after %s, also if the player has steered there', async (_, event) => {
   const game = await testGame({ level: level + 1, kept: { tasks: tasks() } });
   wait(game, 3);
   answer(event)(game);
   wait(game, 15);
   const { map } = game.role;
+  CustomControl._StartSteering();
+  CustomControl._StopTimer();
   expect(Mgr.task.goal.kind).toBe('event');
   game.world.timetable.end(event);
   for (let waited = 0; waited < 60 && Mgr.task.goal.kind === 'event'; waited++) wait(game, 1);
@@ -264,6 +267,20 @@ test('a player who can’t pay the entry to the villains’ valley goes on hunti
   Mgr.map.FlyToMap(valleys[0].map);
   expect([...wait(game, 10)]).toEqual([map]);
   expect([Mgr.task.goal.kind, Mgr.player.isAutoFight]).toEqual(['hunt', true]);
+});
+
+test('a player who passes the time with a hunt goes on after a reload and a defeat', async () => {
+  const game = await testGame({ level, kept: { tasks: tasks() } });
+  wait(game, 5);
+  Mgr.task.GoHunting();
+  wait(game, 15);
+  game.logInAgain();
+  wait(game, 5);
+  expect(Mgr.player.isAutoFight).toBe(true);
+  dealDamage(game.player, game.player.line!.monsters[0], game.role.hp);
+  game.pass(20_000);
+  wait(game, 30);
+  expect(Mgr.player.isAutoFight).toBe(true);
 });
 
 test('hunting for an item leads to a monster that drops it', async () => {

@@ -419,6 +419,8 @@ test('the tower floor of the main quest has a boss of that level; after the vict
   expect(guard.row.q_grade).toBe(60);
   pass(5000);
   expect(Mgr.player.isAutoFight).toBe(true);
+  CustomControl._StartSteering();
+  CustomControl._StopTimer();
   dealDamage(guard, player, guard.hp);
   pass(8000);
   expect([world.runs.of(role), Mgr.task.aLastTaskId]).toEqual([undefined, 10_089]);
@@ -482,7 +484,11 @@ test('auto-fight ends with a dungeon', async () => {
   expect([player.line!.map.q_map_zones, Mgr.player.isAutoFight, fight!.nAutoAttackGID]).toEqual([0, false, 0]);
 });
 
-test('after a dungeon that the player has entered during a fight for the main quest, that fight goes on', async () => {
+test.each<[string, () => void]>([
+  ['', () => {}],
+  [', also after fighting by hand there', () => Mgr.player.StartOrStopAutoFight()],
+  [', also after a tap on a target there', () => Mgr.task.FightAt(Mgr.mainPlayer!.GetGridPt())],
+])('a fight for the main quest goes on after a dungeon that the player has entered meanwhile%s', async (_, Act) => {
   const { role, pass } = await testGame({ level: 45, kept: far(10_741) });
   trainRole(role);
   const fight = (seconds: number) => {
@@ -495,6 +501,8 @@ test('after a dungeon that the player has entered during a fight for the main qu
   const { task } = Mgr.task.goal;
   Mgr.zone.SendReqZoneEnterToGameMessage(17_001);
   fight(20);
+  Act();
+  fight(1);
   Mgr.zone.SendReqZoneOutToGameMessage();
   fight(8);
   expect([Mgr.zone.IsInZoneMap(), Mgr.task.goal.task, Mgr.player.isAutoFight]).toEqual([false, task, true]);

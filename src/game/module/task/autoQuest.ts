@@ -1,4 +1,5 @@
 import { Q_mission_base } from '#game/data/bean/tasks';
+import { KindOfMap } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { AfterInterruption, type Interruption, RankOf } from './goal';
@@ -84,7 +85,9 @@ export class AutoQuest extends PlayerGoal {
     else if (Mgr.convoy.isHuSong) Mgr.player.StopAutoFightIfOn();
     else if (wasFighting && !this._IsFightOf(quest)) {
       // The main quest has no next step yet, so the fight only passes the time.
-      if (!Mgr.zone.IsInZoneMap()) this._goal = { kind: 'hunt', isChosen: !!Mgr.task.aCurTaskId };
+      const Start = () => this.StartTimePassingQuest();
+      if (!Mgr.zone.IsInZoneMap())
+        this._goal = Mgr.task.aCurTaskId ? { kind: 'hunt', isChosen: true } : { kind: 'hunt', Start };
       if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
     } else if (this.isInterruptible) this._StartQuest(quest);
   }
@@ -222,7 +225,8 @@ export class AutoQuest extends PlayerGoal {
   /** Starts a quest by itself, unless the player is doing something that ranks higher. */
   protected ProposeQuest(taskModelId: number): void {
     const comesFirst = this.isInterruptible && RankOf(taskModelId) > this._rank;
-    if (comesFirst || this.IsUnderWay(taskModelId)) this._StartQuest(taskModelId, this._goal.isChosen);
+    const goesOn = this.IsUnderWay(taskModelId) && !this._isStopped;
+    if (comesFirst || goesOn) this._StartQuest(taskModelId, this._goal.isChosen);
   }
 
   /** Continues the main quest, but finishes a running interlude first. */
@@ -269,8 +273,11 @@ export class AutoQuest extends PlayerGoal {
   }
 
   /** Called when a step of the main quest has been handed in. */
-  protected EndMainStep({ q_mission_id, q_mission_type }: Q_mission_base): void {
+  protected EndMainStep(row: Q_mission_base): void {
+    const { q_mission_id, q_mission_type } = row;
     const isUnderWay = this.IsUnderWay(q_mission_id);
+    // The player may have steered in its dungeon.
+    if (isUnderWay && LeadsToDungeon(row)) this._followsMainQuest = true;
     if (!isUnderWay && this._goal.isChosen) return;
     if (!this._isNextOpen) this.EndGoal('main');
     else if (isUnderWay && q_mission_type === NpcSubTaskType.TASK_MONSTER) Mgr.player.StopAutoFightIfOn();
@@ -300,7 +307,7 @@ export class AutoQuest extends PlayerGoal {
     if (!this._followsMainQuest || !this.isInterruptible) return;
     const { _goal: goal } = this;
     if (Mgr.task.aCurTaskId) this.ProposeMainQuest(Mgr.task.aCurTaskId);
-    if (this._goal === goal && !Mgr.player.isAutoFight) goal.Start?.();
+    if (this._goal === goal && !this._isStopped && !Mgr.player.isAutoFight) goal.Start?.();
   }
 
   StopAutoTask(): void {
@@ -327,14 +334,25 @@ export class AutoQuest extends PlayerGoal {
   }
 
   /**
+   * True in a dungeon, at a boss or an event, where players steer and read without meaning the main quest: it goes on
+   * afterwards. Only a quest's own dungeon isn't entered again after a defeat.
+   */
+  private get _isAwayFromQuests(): boolean {
+    const { task = 0 } = this._goal;
+    const leadsHere = !!Mgr.task.GetTaskInfo(task) && LeadsToDungeon(Q_mission_base.Get(task));
+    return (IsAtEvent() || KindOfMap(Mgr.sceneMap.nMapId) !== 'land') && !leadsHere;
+  }
+
+  /**
    * Called when the player steers or reads a window: the main quest waits for a tap on its line. Auto-fight continues.
    */
   StopMainQuest(): void {
     Mgr.npc.ForgetNpc();
     const { isAutoFight } = Mgr.player;
     // Steering is part of the fight with a boss that has to be fought by hand.
-    if (this._isFacingBoss) {
-      this._goal.travel = undefined;
+    const isFacingBoss = this._isFacingBoss;
+    if (isFacingBoss) this._goal.travel = undefined;
+    if (isFacingBoss || this._isAwayFromQuests) {
       if (!isAutoFight) this.StopWalking();
       return;
     }
@@ -381,7 +399,7 @@ export class AutoQuest extends PlayerGoal {
   /** Called when the player presses the auto-fight button to stop. Nothing starts the hunt again. */
   StopAutoFightByPlayer(): void {
     Mgr.mainPlayer?.StopAutoPath();
-    this._goal.travel = null;
+    this._StopTravel();
     const { kind, isChosen } = this._goal;
     const isHunt = kind === 'hunt' || (isChosen && kind !== 'captain');
     if (isHunt && !Mgr.zone.IsInZoneMap() && !IsAtEvent()) this._goal = { kind: 'none' };
@@ -412,7 +430,7 @@ export class AutoQuest extends PlayerGoal {
     // The animation for a new function opens that function's window.
     else if (this._isPaused || OpenedByItself(panel)) this.PauseQuest();
     else if (!this._isGoingByChoice) this.StopMainQuest();
-    else if (this.isAutoTask) this._followsMainQuest = false;
+    else if (this.isAutoTask && !this._isAwayFromQuests) this._followsMainQuest = false;
   }
 
   /** Called each frame: starts a waiting quest or walk as soon as the player is free. */

@@ -152,13 +152,21 @@ export class PlayerGoal {
     return player.IsMoving() || Mgr.player.isAutoFight || !!player.oCtrlAutoFight?.nAutoAttackGID;
   }
 
+  /**
+   * Marks the goal as stopped by the player. In a dungeon only a walk there is: the quest or hunt that the dungeon has
+   * interrupted goes on afterwards.
+   */
+  protected _StopTravel(): void {
+    if (this._goal.travel || !Mgr.zone.isOnTemporaryMap) this._goal.travel = null;
+  }
+
   // Walks to a chosen place
 
   /** Called when the player taps a target in the tracker of a dungeon or boss, which leaves the goal as it is. */
   FightAt(cell: Point): void {
     this.LeaveCaptain();
     // Otherwise an earlier walk would start again there, before the server has started auto-fight.
-    this._goal.travel = null;
+    this._StopTravel();
     Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(Mgr.sceneMap.nMapId, cell, AutoPathParam.CreateAutoFight());
   }
 
