@@ -32,9 +32,8 @@ test.each([
 ])('%s whose program can’t be fetched is loaded anew once its web server answers', async (_, type) => {
   vi.useFakeTimers();
   const reload = vi.fn();
-  const window = {
-    addEventListener: (_: string, call: (event: object) => void) => call({ target: { tagName: 'SCRIPT' } }),
-  };
+  let onError = (_event: { target: Partial<HTMLScriptElement> }) => {};
+  const window = { addEventListener: (_: string, call: typeof onError) => void (onError = call) };
   const document = { createElement: () => ({ noModule: true }), querySelector: () => ({}) };
   const fetchPage = vi.fn(() => Promise.reject(new TypeError('offline')) as Promise<Response>);
   onTestFinished(() => void vi.useRealTimers());
@@ -46,6 +45,10 @@ test.each([
     { navigation: { type } },
     fetchPage,
   );
+  onError({ target: { tagName: 'SCRIPT', type: '' } });
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(fetchPage, 'for a script that an extension of the browser has added').not.toHaveBeenCalled();
+  onError({ target: { tagName: 'SCRIPT', type: 'module' } });
   await vi.advanceTimersByTimeAsync(5000);
   expect(reload).not.toHaveBeenCalled();
   fetchPage.mockResolvedValue(new Response('page'));
