@@ -26,29 +26,48 @@ test('a page that can’t start without a network is loaded anew once its web se
   expect(reload).toHaveBeenCalledOnce();
 });
 
+/** Runs the script in the page's head. Returns a function that reports an error to it. */
+function runPageScript({ document = {}, location = {}, performance = {}, fetch = () => {} }) {
+  const [, script] = /<script>(.*?)<\/script>/s.exec(readFileSync('index.html', 'utf8'))!;
+  const window = { addEventListener: vi.fn() };
+  const page = { createElement: () => ({ noModule: true }), querySelector: () => ({}), ...document };
+  const names = ['window', 'document', 'location', 'performance', 'fetch'];
+  new Function(...names, script)(window, page, location, performance, fetch);
+  return (error: { target?: Partial<HTMLScriptElement>; filename?: string }) =>
+    window.addEventListener.mock.lastCall![1]({ target: window, ...error });
+}
+
 test.each([
   ['a page', 0],
   ['a reloaded page', 1],
 ])('%s whose program can’t be fetched is loaded anew once its web server answers', async (_, type) => {
   vi.useFakeTimers();
-  const reload = vi.fn();
-  const window = {
-    addEventListener: (_: string, call: (event: object) => void) => call({ target: { tagName: 'SCRIPT' } }),
-  };
-  const document = { createElement: () => ({ noModule: true }), querySelector: () => ({}) };
-  const fetchPage = vi.fn(() => Promise.reject(new TypeError('offline')) as Promise<Response>);
   onTestFinished(() => void vi.useRealTimers());
-  const [, script] = /<script>(.*?)<\/script>/s.exec(readFileSync('index.html', 'utf8'))!;
-  new Function('window', 'document', 'location', 'performance', 'fetch', script)(
-    window,
-    document,
-    { reload },
-    { navigation: { type } },
-    fetchPage,
-  );
+  const reload = vi.fn();
+  const fetchPage = vi.fn(() => Promise.reject(new TypeError('offline')) as Promise<Response>);
+  const reportError = runPageScript({
+    location: { reload },
+    performance: { navigation: { type } },
+    fetch: fetchPage,
+  });
+  reportError({ target: { type: '' } });
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(fetchPage, 'for a script that an extension of the browser has added').not.toHaveBeenCalled();
+  reportError({ target: { type: 'module' } });
   await vi.advanceTimersByTimeAsync(5000);
   expect(reload).not.toHaveBeenCalled();
   fetchPage.mockResolvedValue(new Response('page'));
   await vi.advanceTimersByTimeAsync(5000);
   expect(reload).toHaveBeenCalledOnce();
+});
+
+test('only an error in the game’s program counts as a failed start', () => {
+  const caption = { className: '' };
+  const baseURI = 'https://example.com/game/update/1/';
+  const reportError = runPageScript({ document: { baseURI, querySelector: () => caption } });
+  const captionAfterErrorIn = (filename: string) => {
+    reportError({ filename });
+    return caption.className;
+  };
+  expect(['', 'https://example.com/game/', `${baseURI}index.js`].map(captionAfterErrorIn)).toEqual(['', '', 'failure']);
 });

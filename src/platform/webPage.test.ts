@@ -27,3 +27,25 @@ test('a start whose web server stops answering fails, so that it can be tried ag
   await vi.advanceTimersByTimeAsync(60_000);
   expect(onFailed).toHaveBeenCalledOnce();
 });
+
+test('a file that waits on a slow connection while others arrive isn’t given up', async () => {
+  const { webPage } = await import('./webPage');
+  const picture = new ReadableStream({
+    async pull(stream) {
+      await new Promise((done) => setTimeout(done, 5000));
+      stream.enqueue(new Uint8Array(1));
+    },
+  });
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, options) => {
+    if (url === 'picture') return new Response(picture);
+    return new Promise((done, fail) => {
+      options!.signal!.addEventListener('abort', () => fail(options!.signal!.reason));
+      setTimeout(() => done(new Response('music')), 60_000);
+    });
+  });
+  const download = (url: string) => webPage!.call('download', [{ url, path: url, timeout: 20 }], () => {});
+  void download('picture');
+  const size = download('music');
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(await size).toBe('music'.length);
+});

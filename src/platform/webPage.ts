@@ -38,16 +38,27 @@ async function fetchCached(url: string, options: RequestInit): Promise<Response>
 
 interface FetchOptions {
   cache: RequestCache;
-  /** Seconds without any data. */
+  /** Seconds without any data, of this file or a download. */
   timeout?: number | undefined;
   progress?: Progress;
 }
 
+/**
+ * When a download has last received data. On a slow connection, a file may wait for long behind others. Files that are
+ * only read again don't count: they come from the browser's cache, also without a network.
+ */
+let lastDownloadAt = 0;
+
 /** Fetches a whole file. Throws an error if the server refuses it or stops sending. */
 async function fetchFully(url: string, { cache, timeout = 30, progress }: FetchOptions): Promise<Blob> {
   const controller = new AbortController();
-  const startTimer = () => setTimeout(() => controller.abort(new Error('timeout')), timeout * 1000);
-  let timer = startTimer();
+  let lastDataAt = performance.now();
+  const abortIfSilent = () => {
+    const remainingMs = Math.max(lastDataAt, lastDownloadAt) + timeout * 1000 - performance.now();
+    if (remainingMs > 0) timer = setTimeout(abortIfSilent, remainingMs);
+    else controller.abort(new Error('timeout'));
+  };
+  let timer = setTimeout(abortIfSilent, timeout * 1000);
   try {
     const answer = await fetchCached(url, { cache, signal: controller.signal });
     if (!answer.ok) throw new Error(`${answer.status} ${answer.statusText}`.trim());
@@ -56,8 +67,7 @@ async function fetchFully(url: string, { cache, timeout = 30, progress }: FetchO
     const parts: BlobPart[] = [];
     let received = 0;
     for (let part = await reader.read(); !part.done; part = await reader.read()) {
-      clearTimeout(timer);
-      timer = startTimer();
+      lastDataAt = performance.now();
       parts.push(part.value);
       received += part.value.length;
       progress?.(received, total);
@@ -174,7 +184,14 @@ class WebPage {
   private async download({ url, path, digest, timeout }: DownloadRequest, progress: Progress): Promise<number> {
     // An address with a digest never gets another content.
     const cache = this.removedPaths.delete(path) ? 'reload' : digest ? 'force-cache' : 'no-cache';
-    const file = await fetchFully(url, { cache, timeout, progress });
+    const file = await fetchFully(url, {
+      cache,
+      timeout,
+      progress(received, total) {
+        lastDownloadAt = performance.now();
+        progress(received, total);
+      },
+    });
     this.urls.set(path, url);
     this.unreadFiles.set(url, file);
     setTimeout(() => this.unreadFiles.delete(url), maxUnreadMs);
