@@ -115,8 +115,11 @@ export class TownResident extends TeamResident {
     }
   }
 
+  /** The resident stays for it, even if all players leave the map meanwhile. */
   private callAfterPause(callback: () => void): void {
-    this.context.world.after(this.player, randomBetween(minAnswerMs, maxAnswerMs), callback);
+    const { world } = this.context;
+    this.staysUntil = Math.max(this.staysUntil, world.now + minStayMs);
+    world.after(this.player, randomBetween(minAnswerMs, maxAnswerMs), callback);
   }
 
   /** In place of a client. Only messages that need an answer are read. */
