@@ -221,6 +221,20 @@ test('a wounded boss goes on fighting a player who leaps over a rock', () => {
   expect([monster.prey === hero.player, monster.maxHp - monster.hp]).toEqual([true, 100]);
 });
 
+test('a boss waits for half a minute until a player leaves a safe zone and fights on, and then heals', () => {
+  const { world, hero, role, line, monster } = meet('glutton');
+  role.hp = 1e6;
+  dealDamage(monster, hero.player, 100);
+  // Attackers are never safe, so the last attack has to be a while ago.
+  world.skipTime(4500);
+  hero.put(townOf(line));
+  const woundAfter = (milliseconds: number) => {
+    world.skipTime(milliseconds);
+    return monster.maxHp - monster.hp;
+  };
+  expect([woundAfter(20_000), woundAfter(10_000)]).toEqual([100, 0]);
+});
+
 const worldBossAndMap = () => {
   const [{ q_boss_id: id, q_appear_map: map }] = Q_boss_world.GetList();
   return { id, map };

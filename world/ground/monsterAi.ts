@@ -3,7 +3,7 @@ import { Q_npc } from '../../src/game/data/bean/npcs.ts';
 import { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import { ResMonsterRunPositionsMessage, ResMonsterStopMessage } from '../../src/game/module/map/mapMessages.ts';
 import { isStunned } from './buffs.ts';
-import { hasJustAttacked, isAlive } from './combat.ts';
+import { hasJustAttacked, hasRecentlyAttacked, isAlive } from './combat.ts';
 import { type Cell, cellDistance, FlowField, fieldReachCells, isOpenToMonsters, neighbourCell } from './flowField.ts';
 import type { MapLine } from './mapLine.ts';
 import { cellOf, isOpenCell } from './maps.ts';
@@ -11,6 +11,7 @@ import type { Monster } from './monster.ts';
 import { useSkill } from './monsterSkills.ts';
 import type { Player } from './player.ts';
 import { rng } from './rng.ts';
+import type { Role } from './role.ts';
 
 /** How a monster starts fights (`q_evasive_style`). */
 const aggression = { hunter: 0, defender: 1, tame: 2 };
@@ -234,7 +235,16 @@ export class MonsterAi {
     return this.line.monsters.some((other) => other !== monster && other.hp > 0 && other.pathEndsAt(cell));
   }
 
-  /** Turns to the next player who has hurt the monster, waits for lost connections, or sends it home to heal. */
+  /** True for a player in a safe place who is still fighting: dodging often leads there for a moment. */
+  private isTakingShelter(player: Player | undefined, now: number): boolean {
+    const isHere = player?.line === this.line && isAlive(player);
+    return isHere && !this.attackablePlayers.has(player) && hasRecentlyAttacked(player, now);
+  }
+
+  /**
+   * Turns to the next player who has hurt the monster, or sends it home to heal. It waits for lost connections; elites
+   * and bosses also wait for players who take shelter.
+   */
   private endChase(monster: Monster, now: number): void {
     const { world } = this.line;
     const enemies = [...monster.damageByRole.keys()];
@@ -251,7 +261,9 @@ export class MonsterAi {
       monster.prey = next ?? (helper as Player);
       return;
     }
-    if (enemies.some((role) => world.mayReconnect(role))) {
+    const isAwaited = (role: Role) =>
+      world.mayReconnect(role) || (isEliteOrBoss(monster) && this.isTakingShelter(world.playerOf(role), now));
+    if (enemies.some(isAwaited)) {
       if (monster.stopWalking(now)) this.sendPath(monster, now);
       return;
     }

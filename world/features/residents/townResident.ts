@@ -21,6 +21,7 @@ import { guildGreetings, guildReplies } from '../../tables/families.ts';
 import { allNpcs } from '../../tables/people.ts';
 import { type Resident, rumoursOf } from '../../tables/residents.ts';
 import { relationsOf } from '../friends.ts';
+import { guildNameOf } from '../guilds/guilds.ts';
 import { isTaken } from './clientlessFighter.ts';
 import { TeamResident } from './teamResident.ts';
 
@@ -54,18 +55,18 @@ const worldChatReplies = [
 const randomBetween = (min: number, max: number) => min + rng.random() * (max - min);
 const randomOf = <T>(list: readonly T[]): T => list[Math.floor(rng.random() * list.length)];
 
-/** What the residents of each town have written last, so that none repeats another. */
-const recentTextsByTown = new Map<string, string[]>();
+/** What residents have said last, by who has heard it: a town, a guild, a player, or everybody. */
+const recentTexts = new Map<string, string[]>();
 
-function nextTextOf(resident: Resident): string {
-  const possibleTexts = [resident.greeting, ...rumoursOf(resident)];
-  const recentTexts = recentTextsByTown.get(resident.homeMap) ?? [];
-  const fresh = possibleTexts.filter((words) => !recentTexts.includes(words));
-  const nextText = fresh.length
+/** Returns a text that these listeners haven't heard yet, or the one that they heard longest ago. */
+function nextText(possibleTexts: readonly string[], listeners: string): string {
+  const heardTexts = recentTexts.get(listeners) ?? [];
+  const fresh = possibleTexts.filter((words) => !heardTexts.includes(words));
+  const chosenText = fresh.length
     ? randomOf(fresh)
-    : possibleTexts.reduce((a, b) => (recentTexts.indexOf(a) < recentTexts.indexOf(b) ? a : b));
-  recentTextsByTown.set(resident.homeMap, [...recentTexts.filter((other) => other !== nextText), nextText]);
-  return nextText;
+    : possibleTexts.reduce((a, b) => (heardTexts.indexOf(a) < heardTexts.indexOf(b) ? a : b));
+  recentTexts.set(listeners, [...heardTexts.filter((other) => other !== chosenText), chosenText]);
+  return chosenText;
 }
 
 /** A free cell beside one of the NPCs on a town's market, where no monster attacks. */
@@ -87,7 +88,6 @@ export class TownResident extends TeamResident {
   /** A resident who has come for a player stays at least until then. */
   staysUntil: number;
   private nextWalkAt = 0;
-  private answerCount = 0;
 
   static spawnInTown(context: ServerContext, resident: Resident, town = resident.homeMap): TownResident | null {
     const role = context.world.roles.byName(resident.name)!;
@@ -115,8 +115,11 @@ export class TownResident extends TeamResident {
     }
   }
 
+  /** The resident stays for it, even if all players leave the map meanwhile. */
   private callAfterPause(callback: () => void): void {
-    this.context.world.after(this.player, randomBetween(minAnswerMs, maxAnswerMs), callback);
+    const { world } = this.context;
+    this.staysUntil = Math.max(this.staysUntil, world.now + minStayMs);
+    world.after(this.player, randomBetween(minAnswerMs, maxAnswerMs), callback);
   }
 
   /** In place of a client. Only messages that need an answer are read. */
@@ -133,24 +136,33 @@ export class TownResident extends TeamResident {
   }
 
   answerWorldChat({ name }: Role): void {
-    this.callAfterPause(() => this.sendChat(`${name}，${randomOf(worldChatReplies)}`));
+    this.callAfterPause(() => this.sendChat(`${name}，${nextText(worldChatReplies, 'everybody')}`));
   }
 
   /** In the guild's chat: answers a member, or greets a new one. */
   answerGuildChat({ name }: Role, isNew: boolean): void {
     this.callAfterPause(() =>
-      this.sendChat(isNew ? `${name}，${randomOf(guildGreetings)}` : randomOf(guildReplies), channels.FACTION),
+      this.sendChat(
+        isNew ? `${name}，${randomOf(guildGreetings)}` : nextText(guildReplies, guildNameOf(this.player)!),
+        channels.FACTION,
+      ),
     );
   }
 
   private answerPrivateChat(targetPlayerName: string): void {
-    const chatText = this.answerCount++ ? randomOf(smallTalk) : this.resident.greeting;
+    const listener = `${targetPlayerName} with ${this.resident.name}`;
+    const chatText = nextText(recentTexts.has(listener) ? smallTalk : [this.resident.greeting], listener);
     const extraReqInfo = new ExtraReqInfo({ targetPlayerName });
     this.callAfterPause(() => this.sendRequest(new ReqChatMessage({ type: channels.PRIVATE, chatText, extraReqInfo })));
   }
 
+  private nextTownTalk(): string {
+    const { resident } = this;
+    return nextText([resident.greeting, ...rumoursOf(resident)], resident.homeMap);
+  }
+
   /** By default the resident's next words, to everybody. */
-  sendChat(chatText = nextTextOf(this.resident), type: number = channels.WORLD): void {
+  sendChat(chatText = this.nextTownTalk(), type: number = channels.WORLD): void {
     this.sendRequest(new ReqChatMessage({ type, chatText, extraReqInfo: new ExtraReqInfo() }));
   }
 
