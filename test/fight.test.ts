@@ -39,6 +39,7 @@ import { giveBuff } from '../world/ground/buffs.ts';
 import { dealDamage } from '../world/ground/combat.ts';
 import { correctClient } from '../world/ground/correctClient.ts';
 import { gainExperience } from '../world/ground/experience.ts';
+import { HeadlessClient } from '../world/ground/headlessClient.ts';
 import { cellCenter, entranceOf } from '../world/ground/maps.ts';
 import { item } from '../world/tables/items.ts';
 import { fieldMonster } from '../world/tables/monsters.ts';
@@ -529,6 +530,24 @@ test('the animations of a boss’s death are shown, but not over an open window'
   expect([alone, animationsAfterDeath()]).toEqual([
     [1, 1],
     [0, 0],
+  ]);
+});
+
+test('the last words of a boss that others have killed disappear with its body', async () => {
+  const { world, server, player, pass } = await testGame({ level: 12 });
+  const { id, map, cell } = fieldMonster('glutton');
+  world.changeMap(player, { map, x: cellCenter(cell[0] - 3), y: cellCenter(cell[1]) });
+  pass(5000);
+  const boss = player.line!.monsters.find(({ row }) => row.q_id === id)!;
+  const body = Mgr.sceneObj.FindObject<SceneMonster>(boss.id.toGID())!;
+  dealDamage(boss, new HeadlessClient(server.context, '旁人').player, boss.hp);
+  const isShown = [1000, 3000].map((wait) => {
+    pass(wait);
+    return [body.parent !== null, body.oSpeechBar !== null];
+  });
+  expect(isShown).toEqual([
+    [true, true],
+    [false, false],
   ]);
 });
 

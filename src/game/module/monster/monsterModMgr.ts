@@ -156,6 +156,8 @@ export class MonsterModMgr extends BossLists {
     };
     this._delRemoveHash.set(nGid, TimerUtil.SetTimeout(this, Delete, bodyTimesMs.keepObject));
     monster.RemoveAllSkillEffect();
+    // The bubble isn't the body's child, and would stay alone in the air.
+    monster.ShowSpeech();
     monster.removeFromParent(false);
     monster.oShadow.removeFromParent(false);
   }
