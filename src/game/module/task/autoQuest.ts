@@ -255,8 +255,8 @@ export class AutoQuest extends PlayerGoal {
   /** Called after a dungeon, a boss or a timed event: what it has interrupted goes on. */
   OnEventMapLeft(): void {
     const { kind, task, isChosen } = this._goal;
-    // A dungeon's own quest would lead back into it.
-    const canGoOn = task ? !LeadsToDungeon(Q_mission_base.Get(task)) : kind === 'hunt';
+    // A dungeon's own quest would lead back into it. After a reload of the page there, the main quest has no step yet.
+    const canGoOn = task ? !LeadsToDungeon(Q_mission_base.Get(task)) : kind === 'hunt' || kind === 'main';
     if (canGoOn && !isChosen && !this._isStopped) this.EndGoal();
     else this.EndEvent();
   }
