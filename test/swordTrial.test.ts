@@ -151,6 +151,16 @@ test('a player who isn’t let into the sword trial goes on with the quest, or w
   expect([Mgr.task.goal.kind, Mgr.player.isAutoFight]).toEqual(['hunt', true]);
 });
 
+test('after a sword trial in which the page was reloaded the main quest goes on', async () => {
+  const { world, pass, logInAgain } = await enterSwordTrial();
+  expect(Mgr.player.isAutoFight).toBe(true);
+  logInAgain();
+  pass(8000);
+  world.timetable.end(eventType);
+  pass(30_000);
+  expect([Mgr.zone.IsInZoneMap(), Mgr.task.goal.task]).toEqual([false, Mgr.task.aCurTaskId]);
+});
+
 test('after an event the main quest goes on, though a late answer refuses the sword trial meanwhile', async () => {
   const { pass } = await testGame({ level: 30 });
   pass(5000);

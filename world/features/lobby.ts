@@ -547,8 +547,10 @@ export default module((context) => {
   world.dayBegan.add(sendRunsLeft);
   world.mapEntered.add((player) => {
     const team = teamOf(player);
-    // Otherwise the team's next run would take the player away from the boss or the event.
-    if (team && !openMapKinds.includes(KindOfMap(player.role!.map))) setUnready(team, player.role!);
+    const { map, beforeDungeon } = player.role!;
+    // Otherwise the team's next run would take the player away from the boss or the event. Players who return there from
+    // a run stay ready: the team starts again.
+    if (team && !openMapKinds.includes(KindOfMap(map)) && map !== beforeDungeon?.map) setUnready(team, player.role!);
   });
   world.playerEntered.add((player) => {
     const team = teamOf(player);

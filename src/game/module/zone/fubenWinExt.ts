@@ -127,9 +127,13 @@ export class FubenWinExt extends FubenWin {
     return found.map(({ itemModelId, num }) => ({ itemModelId, itemNum: num }));
   }
 
+  get isOfTeamDungeon(): boolean {
+    return this._zoneType === TYPE_KFDR;
+  }
+
   /** The kind of dungeon. After a team dungeon the player is already on another map, which may be a dungeon, too. */
   private get _kind(): number {
-    return this._zoneType === TYPE_KFDR ? TYPE_KFDR : Mgr.sceneMap.ZoneType;
+    return this.isOfTeamDungeon ? TYPE_KFDR : Mgr.sceneMap.ZoneType;
   }
 
   private _Rewards(): CellItem[] {

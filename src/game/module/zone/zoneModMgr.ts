@@ -41,7 +41,6 @@ const firstDungeon = { task: 10_030, zone: 10_001 };
 const experienceQuest = { task: 10_076, wave: 8, leaveAfterMs: 500 };
 const dungeonWindows = [
   'FubenTimeCueExt',
-  'FubenWinExt',
   'FubenDefeatedExt',
   'ExpFubenWinExt',
   'WendingCueExt',
@@ -166,6 +165,9 @@ export class ZoneModMgr extends ZoneProgress {
     // After a reconnection on the same map the windows stay open.
     if (map !== this._lastMapId) {
       for (const name of dungeonWindows) Mgr.uiMgr.HidePanelByType(name);
+      // A team's victory is shown outside, where the main quest may lead to another map before the next run.
+      if (this.isOnTemporaryMap || !Mgr.uiMgr.GetPanelByType('FubenWinExt')?.isOfTeamDungeon)
+        Mgr.uiMgr.HidePanelByType('FubenWinExt');
       Mgr.tips.WithdrawDialogsAbout(leaveDialogSubject);
     }
     this._lastMapId = map;
