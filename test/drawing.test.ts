@@ -121,6 +121,20 @@ test('a sideways swipe on a touchpad doesn’t go back in the history, and Ctrl 
   expect(isLeftToBrowser).toEqual([false, true]);
 });
 
+test('a player who looks at another window isn’t typing, though the field stays open', async () => {
+  const isTyping = await opened.page.evaluate(() => {
+    drawing.edit.open();
+    const before = drawing.isEditing();
+    document.hasFocus = () => false;
+    return [before, drawing.isEditing(), drawing.edit.isEditing];
+  });
+  await opened.page.evaluate(() => {
+    Reflect.deleteProperty(document, 'hasFocus');
+    drawing.edit.close();
+  });
+  expect(isTyping).toEqual([true, false, true]);
+});
+
 test('in a full field, the cursor stays where the player types', async () => {
   const { page } = opened;
   await page.evaluate(() => {

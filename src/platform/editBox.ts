@@ -42,7 +42,8 @@ const imeKeyCode = 229;
 /** The box that has the keyboard. */
 let openBox: EditBox | null = null;
 
-export const isEditing = (): boolean => openBox !== null;
+/** Whether the player is typing. A field also stays open while the player looks at another window. */
+export const isEditing = (): boolean => openBox !== null && document.hasFocus();
 
 /** Ends typing. With `cover`, only if that node covers the box and isn't around it. */
 export function closeEditing(cover?: Node): void {

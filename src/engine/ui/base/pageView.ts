@@ -4,14 +4,16 @@ import { ScrollDirection, ScrollView } from './scrollView';
 const pageTurnSeconds = 0.3;
 /** On release, the movement of the next moment is added, so that a quick flick turns the page as a long drag does. */
 const flickSeconds = 0.25;
+/** A touchpad sends the movements of one swipe faster than this, also for a second after the fingers have left it. */
+const minSwipePauseMs = 100;
 
 /** Pages of the view's own size, side by side: it always comes to rest on one of them. */
 export class MUIPageView extends ScrollView {
   private _pages: Node[] = [];
   private _index = 0;
   private _onPageTurned: ((index: number) => void) | null = null;
-  /** When the mouse wheel has last turned a page, in milliseconds. */
-  private _wheelTurnAt = 0;
+  /** When the mouse wheel or the touchpad has last moved, in milliseconds. */
+  private _wheelMovedAt = 0;
 
   constructor(width = 0, height = 0) {
     super(width, height);
@@ -52,12 +54,12 @@ export class MUIPageView extends ScrollView {
     this._onPageTurned?.(next);
   }
 
-  /** Turns one page. A touchpad sends many more events with the same movement. */
+  /** Turns one page, however many events a swipe on a touchpad sends. */
   protected override ScrollByWheel(distance: number): void {
     const now = performance.now();
-    if (now - this._wheelTurnAt < pageTurnSeconds * 1000) return;
-    this._wheelTurnAt = now;
-    this.ScrollToPage(this._index + Math.sign(distance));
+    const isSameSwipe = now - this._wheelMovedAt < minSwipePauseMs;
+    this._wheelMovedAt = now;
+    if (!isSameSwipe) this.ScrollToPage(this._index + Math.sign(distance));
   }
 
   override Release(): void {

@@ -250,8 +250,11 @@ test('pages are turned by a flick or a long drag, one at a time', () => {
   swipe(190, 0, { rest: 200 });
   pass(0.5);
   expect([pages.GetScrollOffset().x, told]).toEqual([200, ['page 1', 'page 2', 'page 1']]);
-  // A touchpad sends several events for one movement.
-  for (let i = 0; i < 5; i++) events.emit('wheel', { x: 100, y: 100, delta: 20 });
+  // After a swipe, a touchpad goes on sending movements for a second.
+  for (let i = 0; i < 60; i++) {
+    events.emit('wheel', { x: 100, y: 100, delta: 20 });
+    vi.advanceTimersByTime(16);
+  }
   pass(0.5);
   expect([pages.GetScrollOffset().x, told.at(-1)]).toEqual([400, 'page 2']);
   vi.advanceTimersByTime(500);
