@@ -235,6 +235,23 @@ test('a boss waits for half a minute until a player leaves a safe zone and fight
   expect([woundAfter(20_000), woundAfter(10_000)]).toEqual([100, 0]);
 });
 
+test('a boss that kills a player keeps its wounds, also while another attacker is in a safe zone', () => {
+  const { world, hero, role, line, monster } = meet('glutton');
+  const other = new Hero(server.context, '过客');
+  other.put(hero.player.positionAt(world.now));
+  role.hp = other.player.role!.hp = 1e6;
+  dealDamage(monster, other.player, 100);
+  world.skipTime(4500);
+  other.put(townOf(line));
+  dealDamage(monster, hero.player, 100);
+  world.skipTime(300);
+  dealDamage(hero.player, monster, role.hp);
+  world.skipTime(10_000);
+  hero.sendRequest(new ReqReviveMessage());
+  world.skipTime(40_000);
+  expect(monster.maxHp - monster.hp).toBe(200);
+});
+
 const worldBossAndMap = () => {
   const [{ q_boss_id: id, q_appear_map: map }] = Q_boss_world.GetList();
   return { id, map };

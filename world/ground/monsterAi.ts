@@ -261,17 +261,19 @@ export class MonsterAi {
       monster.prey = next ?? (helper as Player);
       return;
     }
-    const isAwaited = (role: Role) =>
-      world.mayReconnect(role) || (isEliteOrBoss(monster) && this.isTakingShelter(world.playerOf(role), now));
-    if (enemies.some(isAwaited)) {
-      if (monster.stopWalking(now)) this.sendPath(monster, now);
-      return;
-    }
     const { q_monster_type: kind, q_speed: speed } = monster.row;
     // After killing a player, elites and guild bosses keep their damage for a while, and so do monsters that can't
     // move, such as gates and flags.
     const keepsDamage = kind === eliteType || kind === guildBossType || !speed;
     const hasKilledTarget = keepsDamage && monster.prey?.role?.hp === 0;
+    // Without a target that was killed: it would be revived by the end of the wait, and the damage healed at once.
+    const waitsForSheltered = isEliteOrBoss(monster) && !hasKilledTarget;
+    const isAwaited = (role: Role) =>
+      world.mayReconnect(role) || (waitsForSheltered && this.isTakingShelter(world.playerOf(role), now));
+    if (enemies.some(isAwaited)) {
+      if (monster.stopWalking(now)) this.sendPath(monster, now);
+      return;
+    }
     monster.forgetFight();
     monster.sendSpeed();
     if (monster.hp < monster.maxHp) {
