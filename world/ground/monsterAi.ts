@@ -235,6 +235,11 @@ export class MonsterAi {
     return this.line.monsters.some((other) => other !== monster && other.hp > 0 && other.pathEndsAt(cell));
   }
 
+  /** True while none of the players who have hurt the monster can be attacked, and it waits for one to return. */
+  isWaiting({ prey }: Monster): boolean {
+    return !!prey && !this.attackablePlayers.has(prey);
+  }
+
   /** True for a player in a safe place who is still fighting: dodging often leads there for a moment. */
   private isTakingShelter(player: Player | undefined, now: number): boolean {
     const isHere = player?.line === this.line && isAlive(player);
