@@ -506,6 +506,14 @@ test('fire hurts a monster until it ends; a shield absorbs a number of hits, how
   expect(monster.hp).toBeLessThan(before);
 });
 
+test('the burn of a helper spares a monster that has given up', () => {
+  const { world, hero, monster } = meet();
+  hero.player.isHelping = true;
+  giveBuff(monster, buffIds.burning, hero.player, 20);
+  world.skipTime(1500);
+  expect([monster.hp, monster.prey]).toEqual([monster.maxHp, null]);
+});
+
 test('a shield also absorbs the attacks of companions, and the monster strikes back', () => {
   const { world, hero, monster } = meet();
   const { SHUTONG } = EnumResline;
