@@ -63,8 +63,8 @@ export function castSkill(skillCast: SkillCast): void {
   landHits(skillCast);
 }
 
-/** A helper leaves alone monsters that nobody else has attacked. */
-const isSpared = (caster: Fighter, target: Fighter): boolean =>
+/** A helper leaves alone monsters that nobody else has attacked. Asked when an attack lands and when a wound hurts. */
+export const isSpared = (caster: Fighter, target: Fighter): boolean =>
   !(caster instanceof Monster) && caster.isHelping && target instanceof Monster && !target.damageByRole.size;
 
 /** True for two players who may not fight here. Asked when an attack lands and when a wound hurts. */

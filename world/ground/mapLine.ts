@@ -172,6 +172,10 @@ export class MapLine {
     return this.monsterAi.isDangerousCell(cell);
   }
 
+  isWaiting(monster: Monster): boolean {
+    return this.monsterAi.isWaiting(monster);
+  }
+
   startChase(monster: Monster, player: Player): void {
     this.monsterAi.startChase(monster, player);
   }

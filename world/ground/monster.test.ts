@@ -5,7 +5,8 @@ import { mapList, type PlaceName } from '../content/places.ts';
 import { openTables } from '../tables/build.ts';
 import { fieldMonstersOf } from '../tables/monsters.ts';
 import { gatherables } from '../tables/people.ts';
-import { cellOf, distance, gridOf, isOpenCell } from './maps.ts';
+import { isConnected } from './flowField.ts';
+import { cellOf, distance, entranceOf, gridOf, isOpenCell } from './maps.ts';
 import { createAreaMonsters } from './monster.ts';
 
 test('monsters stroll around their homes, outside of safe zones, and stop where they have announced', () => {
@@ -31,6 +32,17 @@ test('monsters stroll around their homes, outside of safe zones, and stop where 
     }
   }
   expect(strolls).toBeGreaterThan(100);
+});
+
+test('players can walk to all places of monsters', () => {
+  openTables();
+  for (const area of Q_scene_monster_area.GetList()) {
+    const entrance = entranceOf(area.q_mapid);
+    // With so many monsters, there is one in each possible cell.
+    const crowdedArea = Object.create(area, { q_monster_num: { value: 1000 } });
+    for (const { home } of createAreaMonsters(crowdedArea, gridOf(area.q_mapid), 0))
+      expect(isConnected(gridOf(area.q_mapid), [cellOf(entrance.x), cellOf(entrance.y)], home)).toBe(true);
+  }
 });
 
 test('a fight at a boss lair is visible: not covered by trees or roofs, nor at the edge of the map', () => {

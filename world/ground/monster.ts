@@ -6,10 +6,10 @@ import type { Message } from '../../src/game/net/protocol.ts';
 import { cellSize, type MapGrid } from '../content/places.ts';
 import { attributeIds } from '../tables/cells.ts';
 import type { Attributes } from './attributes.ts';
-import { type Cell, columnOffsets, isOpenToMonsters, neighbourCell, rowOffsets } from './flowField.ts';
+import { type Cell, columnOffsets, isConnected, isOpenToMonsters, neighbourCell, rowOffsets } from './flowField.ts';
 import { newId } from './ids.ts';
 import type { MapLine } from './mapLine.ts';
-import { cellCenter, type Point } from './maps.ts';
+import { cellCenter, cellOf, entranceOf, type Point } from './maps.ts';
 import type { Player } from './player.ts';
 import { rng } from './rng.ts';
 import type { Role } from './role.ts';
@@ -248,13 +248,16 @@ function baseAttributesOf(row: Q_monster): Attributes {
   return created;
 }
 
-/** The monsters of an area, spread over its open cells. */
+/** The monsters of an area, spread over its open cells. Those between rocks, where no path leads, stay empty. */
 export function createAreaMonsters(area: Q_scene_monster_area, grid: MapGrid, now: number): Monster[] {
+  const entrance = entranceOf(area.q_mapid);
+  const entranceCell: Cell = [cellOf(entrance.x), cellOf(entrance.y)];
+  const canStandAt = (cell: Cell) => isOpenToMonsters(grid, cell) && isConnected(grid, entranceCell, cell);
   const { q_center_x: x, q_center_y: y, q_radius: radius, q_monster_num: count, q_monster_model: model } = area;
   const cells: Cell[] = [];
   for (let row = y - radius; row <= y + radius; row++)
     for (let column = x - radius; column <= x + radius; column++)
-      if (Math.hypot(column - x, row - y) <= radius && isOpenToMonsters(grid, [column, row])) cells.push([column, row]);
+      if (Math.hypot(column - x, row - y) <= radius && canStandAt([column, row])) cells.push([column, row]);
   if (!cells.length) return [];
   // Cells behind trees and roofs are used only if the others aren't enough.
   const seen = cells.filter(([column, row]) => !grid.covered[row * grid.width + column]);

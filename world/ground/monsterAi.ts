@@ -26,6 +26,8 @@ const npcProtectionCells = 5;
 const keepDamageMs = 120_000;
 /** True for elites and all kinds of bosses. */
 export const isEliteOrBoss = ({ row }: Monster) => row.q_monster_type !== ordinaryType;
+/** How long an elite or a boss waits for a player who has leapt far away: long enough to return, not to rest. */
+const returnFromLeapMs = 8000;
 /** A boss stands this many cells beside its target, so that both are seen. Its skills reach a cell farther. */
 const bossDistanceCells = 3;
 const reachCellsOf = (monster: Monster, { q_range_limit: reach }: Q_skill_model) =>
@@ -235,15 +237,25 @@ export class MonsterAi {
     return this.line.monsters.some((other) => other !== monster && other.hp > 0 && other.pathEndsAt(cell));
   }
 
-  /** True for a player in a safe place who is still fighting: dodging often leads there for a moment. */
-  private isTakingShelter(player: Player | undefined, now: number): boolean {
-    const isHere = player?.line === this.line && isAlive(player);
-    return isHere && !this.attackablePlayers.has(player) && hasRecentlyAttacked(player, now);
+  /** True while none of the players who have hurt the monster can be attacked, and it waits for one to return. */
+  isWaiting({ prey }: Monster): boolean {
+    return !!prey && !this.attackablePlayers.has(prey);
+  }
+
+  /**
+   * True for a player who is still fighting, but has dodged out of the monster's reach: into a safe place, or by leaps
+   * so far away that no path is found.
+   */
+  private isDodging(monster: Monster, player: Player | undefined, now: number): boolean {
+    if (player?.line !== this.line || !isAlive(player)) return false;
+    const cell = this.attackablePlayers.get(player);
+    if (!cell) return hasRecentlyAttacked(player, now);
+    return cellDistance(monster.cell, cell) > fieldReachCells && now < monster.nextAttackAt + returnFromLeapMs;
   }
 
   /**
    * Turns to the next player who has hurt the monster, or sends it home to heal. It waits for lost connections; elites
-   * and bosses also wait for players who take shelter.
+   * and bosses also wait for players who dodge.
    */
   private endChase(monster: Monster, now: number): void {
     const { world } = this.line;
@@ -261,17 +273,19 @@ export class MonsterAi {
       monster.prey = next ?? (helper as Player);
       return;
     }
-    const isAwaited = (role: Role) =>
-      world.mayReconnect(role) || (isEliteOrBoss(monster) && this.isTakingShelter(world.playerOf(role), now));
-    if (enemies.some(isAwaited)) {
-      if (monster.stopWalking(now)) this.sendPath(monster, now);
-      return;
-    }
     const { q_monster_type: kind, q_speed: speed } = monster.row;
     // After killing a player, elites and guild bosses keep their damage for a while, and so do monsters that can't
     // move, such as gates and flags.
     const keepsDamage = kind === eliteType || kind === guildBossType || !speed;
     const hasKilledTarget = keepsDamage && monster.prey?.role?.hp === 0;
+    // Without a target that was killed: it would be revived by the end of the wait, and the damage healed at once.
+    const waitsForDodging = isEliteOrBoss(monster) && !hasKilledTarget;
+    const isAwaited = (role: Role) =>
+      world.mayReconnect(role) || (waitsForDodging && this.isDodging(monster, world.playerOf(role), now));
+    if (enemies.some(isAwaited)) {
+      if (monster.stopWalking(now)) this.sendPath(monster, now);
+      return;
+    }
     monster.forgetFight();
     monster.sendSpeed();
     if (monster.hp < monster.maxHp) {

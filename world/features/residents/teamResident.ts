@@ -136,12 +136,16 @@ export class TeamResident extends ClientlessFighter {
     this.sendRequest(new ReqSmallFlyShoesMessage({ mapModel, position: new Position(x, y) }));
   }
 
-  /** The nearest monster that the captain has attacked. Residents never begin a fight. */
+  /**
+   * The nearest monster that the captain has attacked. Residents never begin a fight, nor attack a boss that waits for
+   * the captain to leave a safe place.
+   */
   private targetOf(captain: Player): Monster | undefined {
     const { now } = this.context.world;
     const ownPosition = this.player.positionAt(now);
-    return captain
-      .line!.monsters.filter((monster) => monster.hp > 0 && monster.damageByRole.has(captain.role!))
+    const line = captain.line!;
+    return line.monsters
+      .filter((monster) => monster.hp > 0 && monster.damageByRole.has(captain.role!) && !line.isWaiting(monster))
       .sort((a, b) => cellsBetween(a.positionAt(now), ownPosition) - cellsBetween(b.positionAt(now), ownPosition))[0];
   }
 }
