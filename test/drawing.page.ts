@@ -279,6 +279,8 @@ area.setPosition(100, 400);
 scene.addChild(area);
 const touched: string[] = [];
 const keys: string[] = [];
+const wheelMoves: number[] = [];
+events.on('wheel', ({ sideways }) => void wheelMoves.push(sideways));
 onKey(scene, { down: (key) => keys.push(`${key} down`), up: (key) => keys.push(`${key} up`) });
 for (const x of [400, 500]) {
   const button = patch(new Node(), { x, y: 300, width: 50, height: 50 });
@@ -386,6 +388,7 @@ const page = {
   isEditing,
   touched,
   keys,
+  wheelMoves,
 };
 export type Drawing = typeof page;
 Object.assign(window, { drawing: page });

@@ -110,7 +110,7 @@ test('keys that are typed into a field aren’t reported, and all others are rel
   expect(await page.evaluate(() => drawing.keys)).toEqual(['Back down', 'Back up', 'w down', 'w up', 'd down', 'd up']);
 });
 
-test('a sideways swipe on a touchpad doesn’t go back in the history, and Ctrl with the wheel still zooms', async () => {
+test('a sideways swipe on a touchpad doesn’t go back in the history, and Ctrl with the wheel only zooms', async () => {
   const isLeftToBrowser = await opened.page.evaluate(() =>
     [false, true].map((ctrlKey) =>
       document
@@ -119,6 +119,7 @@ test('a sideways swipe on a touchpad doesn’t go back in the history, and Ctrl 
     ),
   );
   expect(isLeftToBrowser).toEqual([false, true]);
+  expect(await opened.page.evaluate(() => drawing.wheelMoves)).toEqual([50]);
 });
 
 test('a player who looks at another window isn’t typing, though the field stays open', async () => {

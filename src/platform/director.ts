@@ -221,8 +221,10 @@ function listenToPage({ canvas, listenerController: { signal } }: Display): void
   });
   on('pointercancel', (event) => touches.cancel(event.pointerId));
   on('wheel', (event) => {
-    // Otherwise, a sideways swipe on a touchpad is the browser's Back, which closes a window. With Ctrl it's a zoom.
-    if (!event.ctrlKey) event.preventDefault();
+    // With Ctrl, the wheel is the browser's zoom. A pinch on a touchpad sends the same events.
+    if (event.ctrlKey) return;
+    // Otherwise, a sideways swipe on a touchpad is the browser's Back, which closes a window.
+    event.preventDefault();
     const [x, y] = stagePointOf(event);
     events.emit('wheel', { x, y, delta: event.deltaY, sideways: event.deltaX });
   });
