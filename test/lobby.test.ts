@@ -592,10 +592,14 @@ test('a full team starts even if the connection is lost just then', async () => 
   expect(world.runs.of(role)?.zone.q_id).toBe(raid);
 });
 
-test('a captain has time to invite friends before strangers join', async () => {
+test.each([
+  ['', false],
+  [' who wait alone', true],
+])('a captain has time to invite friends%s before strangers join', async (_, isFriendInTeam) => {
   const { server, player, page, pass } = await lobby();
   const bai = new HeadlessClient(server.context, '白露');
   bai.player.role!.level = 40;
+  if (isFriendInTeam) bai.sendRequest(new cross.ReqCreateCrossTeamClientToGameMessage({ zoneModelId: raid }));
   Press(page.btnChuangjian1);
   Mgr.team.SendReqCreateTeamMessage();
   pass(500);
