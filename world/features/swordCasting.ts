@@ -21,11 +21,15 @@ import { ContestResident, residentOf } from './residents/residents.ts';
 
 const castingActivity = EnumZoneActiveType.TYPE_ZHUJIANTIANXIA;
 const castingName = '铸剑天下';
-const maxMonsters = 8;
+/**
+ * Monsters besides the boss; there is one more for each fighter. With fewer, auto-fight would find none at times, and
+ * lead players to the boss.
+ */
+const minMonsters = 6;
 const maxResidents = 3;
 const keeperRespawnMs = 45_000;
 /** Players below this level are led to the other monsters, since the boss would beat them again and again. */
-const minKeeperFighterLevel = 47;
+const minKeeperFighterLevel = 54;
 /** All other monsters give one point. */
 const keeperPoints = 20;
 /** How long clients have to leave by themselves when the map is closed. */
@@ -108,7 +112,8 @@ export default module((context) => {
       for (const player of line.players) player.send(opponentsMessage(player));
     }
     const level = Math.max(...guests.map(({ role }) => role!.level));
-    if (line.monsters.filter(({ isTemporary }) => isTemporary).length < maxMonsters)
+    const monsterCount = line.monsters.filter(({ isTemporary }) => isTemporary).length;
+    for (let i = monsterCount; i < minMonsters + line.players.size; i++)
       line.spawnMonster(swordCasting.tigerId, openCellNear(line, swordCasting.tigerCell as Cell, 7));
     if (residentFighters.size < maxResidents && count % 4 === 0) {
       const one = ContestResident.spawn(context, line, entranceOf(swordCasting.mapId), level, true);

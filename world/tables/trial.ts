@@ -1,7 +1,7 @@
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
 import type { Goods } from './cells.ts';
-import { monsterCellsOf } from './dungeon.ts';
+import type { CellPoint } from './ground.ts';
 import { item } from './items.ts';
 import { monsterRow } from './monsters.ts';
 import { range, rows } from './rows.ts';
@@ -52,8 +52,8 @@ export const swordCasting = {
   mapId: 1003,
   bossId: 2302,
   tigerId: 6120,
-  /** Far from the boss: here players fight who are too weak for it. */
-  tigerCell: monsterCellsOf('crucible')[0],
+  /** Here players fight who are too weak for the boss, which is so far away that their auto-fight doesn't find it. */
+  tigerCell: [16, 30] as CellPoint,
   /** This many players with the most points get twice the merit. */
   topPlayerCount: 3,
 };

@@ -246,9 +246,13 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     else this._window.lobbyRequests.StartRun(this._zoneId);
   }
 
-  /** Called when the team changes: reports "ready", and as the captain starts the run, if these options are on. */
+  /**
+   * Called when the team changes, also behind another window: ends the automatic choice, reports "ready", and as the
+   * captain starts the run, if these options are on.
+   */
   ReportReadyOrStart(): void {
     const { myTeam: team, isCancelReady, waitsForCaptain } = Mgr.crossteam;
+    if (team) this.StopAutoChoice();
     const isCaptain = Mgr.crossteam.JugementTeamMaster();
     // The player ticks the box for automatic readiness once for all runs.
     if (team && !this._isReady && (isCaptain || (this.isAutoReady && !isCancelReady)))
@@ -304,10 +308,8 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     this.imgModel.visible = isSearching && isLinked;
     this._ShowLinkedRewards(isSearching && isLinked);
     this.labFBname.SetText(zones.find(({ base }) => base.zoneModelid === this._zoneId)?.detail.q_name ?? '');
-    if (isInteam) {
-      this.StopAutoChoice();
-      this._ShowOwnTeam(myTeam!);
-    } else {
+    if (isInteam) this._ShowOwnTeam(myTeam!);
+    else {
       this._ShowZones(zones);
       this._ShowTeams();
     }
