@@ -79,6 +79,11 @@ export class MonsterAi {
     for (const player of flowFields.keys()) if (!attackablePlayers.has(player)) flowFields.delete(player);
   }
 
+  /** False for players who are dead, or in a safe place from which they haven't just attacked. */
+  isAttackable(player: Player): boolean {
+    return this.attackablePlayers.has(player);
+  }
+
   /** True if monsters may attack players in this cell. */
   isDangerousCell(cell: Cell): boolean {
     const { grid } = this.line;
@@ -235,11 +240,6 @@ export class MonsterAi {
 
   private isCellTaken(monster: Monster, cell: Cell): boolean {
     return this.line.monsters.some((other) => other !== monster && other.hp > 0 && other.pathEndsAt(cell));
-  }
-
-  /** True while none of the players who have hurt the monster can be attacked, and it waits for one to return. */
-  isWaiting({ prey }: Monster): boolean {
-    return !!prey && !this.attackablePlayers.has(prey);
   }
 
   /**
