@@ -246,14 +246,17 @@ test.each([
   expect([woundAfter(short), woundAfter(long)]).toEqual([100, 0]);
 });
 
-test('a boss that kills a player keeps its wounds, also while another attacker is in a safe zone', () => {
+test.each<[string, (other: Hero, line: MapLine) => void]>([
+  ['is in a safe zone', (other, line) => other.put(townOf(line))],
+  ['has lost the connection', (other) => other.logOut()],
+])('a boss that kills a player keeps its wounds, also while another attacker %s', (_, leave) => {
   const { world, hero, role, line, monster } = meet('glutton');
   const other = new Hero(server.context, '过客');
   other.put(hero.player.positionAt(world.now));
   role.hp = other.player.role!.hp = 1e6;
   dealDamage(monster, other.player, 100);
   world.skipTime(4500);
-  other.put(townOf(line));
+  leave(other, line);
   dealDamage(monster, hero.player, 100);
   world.skipTime(300);
   dealDamage(hero.player, monster, role.hp);
@@ -538,6 +541,8 @@ test('the burn of a helper spares a monster that has given up', () => {
 });
 
 test('a shield also absorbs the attacks of companions, and the monster strikes back', () => {
+  // No attack misses by chance.
+  vi.spyOn(rng, 'random').mockReturnValue(0.5);
   const { world, hero, monster } = meet();
   const { SHUTONG } = EnumResline;
   growths(hero.player)[SHUTONG] = { layer: 1, star: 0, worn: 1, blessing: 0, tries: 0, since: 0 };

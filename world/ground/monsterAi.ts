@@ -278,11 +278,10 @@ export class MonsterAi {
     // move, such as gates and flags.
     const keepsDamage = kind === eliteType || kind === guildBossType || !speed;
     const hasKilledTarget = keepsDamage && monster.prey?.role?.hp === 0;
-    // Without a target that was killed: it would be revived by the end of the wait, and the damage healed at once.
-    const waitsForDodging = isEliteOrBoss(monster) && !hasKilledTarget;
     const isAwaited = (role: Role) =>
-      world.mayReconnect(role) || (waitsForDodging && this.isDodging(monster, world.playerOf(role), now));
-    if (enemies.some(isAwaited)) {
+      world.mayReconnect(role) || (isEliteOrBoss(monster) && this.isDodging(monster, world.playerOf(role), now));
+    // By the end of a wait, a killed target would be revived, and the damage healed at once.
+    if (!hasKilledTarget && enemies.some(isAwaited)) {
       if (monster.stopWalking(now)) this.sendPath(monster, now);
       return;
     }
