@@ -8,7 +8,7 @@ import { type Cell, cellDistance, FlowField, fieldReachCells, isOpenToMonsters, 
 import type { MapLine } from './mapLine.ts';
 import { cellOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
-import { useSkill } from './monsterSkills.ts';
+import { chooseNextSkill, useSkill } from './monsterSkills.ts';
 import type { Player } from './player.ts';
 import { rng } from './rng.ts';
 import type { Role } from './role.ts';
@@ -163,6 +163,8 @@ export class MonsterAi {
     if (now >= monster.nextPlanAt) {
       monster.nextPlanAt = now + planEveryMs;
       this.moveToward(monster, prey, cell, reach, now);
+      // No path leads to players between rocks, but another skill may reach them.
+      if (!isNear && !monster.isWalking(now)) chooseNextSkill(monster, now);
     }
     if (!isNear) monster.nextAttackAt = Math.max(monster.nextAttackAt, now + firstAttackDelayMs);
     else if (!monster.isWalking(now) && now >= monster.nextAttackAt && this.takeAttackTurn(monster, prey, now))

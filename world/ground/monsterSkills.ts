@@ -92,7 +92,7 @@ export function useSkill(monster: Monster, prey: Player, skill: Q_skill_model): 
 }
 
 /** Chooses a special skill that is ready, by its chance, or else the usual one. */
-function chooseNextSkill(monster: Monster, now: number): void {
+export function chooseNextSkill(monster: Monster, now: number): void {
   const specialSkills = (monster.row.q_special_skill ?? '').split(';').filter(Boolean);
   const found = specialSkills.find((entry) => {
     const [skill, chance] = entry.split(',');
