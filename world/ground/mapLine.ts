@@ -172,8 +172,8 @@ export class MapLine {
     return this.monsterAi.isDangerousCell(cell);
   }
 
-  isWaiting(monster: Monster): boolean {
-    return this.monsterAi.isWaiting(monster);
+  isAttackable(player: Player): boolean {
+    return this.monsterAi.isAttackable(player);
   }
 
   startChase(monster: Monster, player: Player): void {

@@ -8,7 +8,7 @@ import { type Cell, cellDistance, FlowField, fieldReachCells, isOpenToMonsters, 
 import type { MapLine } from './mapLine.ts';
 import { cellOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
-import { useSkill } from './monsterSkills.ts';
+import { chooseNextSkill, useSkill } from './monsterSkills.ts';
 import type { Player } from './player.ts';
 import { rng } from './rng.ts';
 import type { Role } from './role.ts';
@@ -77,6 +77,11 @@ export class MonsterAi {
       else if (isOpenCell(line.grid, ...cell)) attackablePlayers.delete(player);
     }
     for (const player of flowFields.keys()) if (!attackablePlayers.has(player)) flowFields.delete(player);
+  }
+
+  /** False for players who are dead, or in a safe place from which they haven't just attacked. */
+  isAttackable(player: Player): boolean {
+    return this.attackablePlayers.has(player);
   }
 
   /** True if monsters may attack players in this cell. */
@@ -158,6 +163,8 @@ export class MonsterAi {
     if (now >= monster.nextPlanAt) {
       monster.nextPlanAt = now + planEveryMs;
       this.moveToward(monster, prey, cell, reach, now);
+      // No path leads to players between rocks, but another skill may reach them.
+      if (!isNear && !monster.isWalking(now)) chooseNextSkill(monster, now);
     }
     if (!isNear) monster.nextAttackAt = Math.max(monster.nextAttackAt, now + firstAttackDelayMs);
     else if (!monster.isWalking(now) && now >= monster.nextAttackAt && this.takeAttackTurn(monster, prey, now))
@@ -237,11 +244,6 @@ export class MonsterAi {
     return this.line.monsters.some((other) => other !== monster && other.hp > 0 && other.pathEndsAt(cell));
   }
 
-  /** True while none of the players who have hurt the monster can be attacked, and it waits for one to return. */
-  isWaiting({ prey }: Monster): boolean {
-    return !!prey && !this.attackablePlayers.has(prey);
-  }
-
   /**
    * True for a player who is still fighting, but has dodged out of the monster's reach: into a safe place, or by leaps
    * so far away that no path is found.
@@ -278,11 +280,10 @@ export class MonsterAi {
     // move, such as gates and flags.
     const keepsDamage = kind === eliteType || kind === guildBossType || !speed;
     const hasKilledTarget = keepsDamage && monster.prey?.role?.hp === 0;
-    // Without a target that was killed: it would be revived by the end of the wait, and the damage healed at once.
-    const waitsForDodging = isEliteOrBoss(monster) && !hasKilledTarget;
     const isAwaited = (role: Role) =>
-      world.mayReconnect(role) || (waitsForDodging && this.isDodging(monster, world.playerOf(role), now));
-    if (enemies.some(isAwaited)) {
+      world.mayReconnect(role) || (isEliteOrBoss(monster) && this.isDodging(monster, world.playerOf(role), now));
+    // By the end of a wait, a killed target would be revived, and the damage healed at once.
+    if (!hasKilledTarget && enemies.some(isAwaited)) {
       if (monster.stopWalking(now)) this.sendPath(monster, now);
       return;
     }

@@ -103,6 +103,20 @@ test.each<[string, (boss: Monster, player: Player) => void]>([
   expect(isConnected(line.grid, boss.cell, boss.home)).toBe(true);
 });
 
+test('a boss uses its other skills on a player between rocks, whom the usual one doesn’t reach', () => {
+  const { world, context } = gameServer();
+  const hero = new Hero(context, '李听雨');
+  const { player } = hero;
+  const line = world.createPrivateLine(mapList.bladesInBamboo.id);
+  world.changeMap(player, { map: line.map.q_map_id, x: cellCenter(31), y: cellCenter(20) }, line);
+  hero.reportMapLoaded();
+  const boss = line.spawnMonster(bossModel, [27, 16]);
+  player.role!.hp = 1e6;
+  line.startChase(boss, player);
+  world.skipTime(20_000);
+  expect(player.role!.hp).toBeLessThan(1e6);
+});
+
 test('guard gives the monster a shield', () => {
   const { world, context } = gameServer();
   const { player } = new Hero(context, '李听雨');

@@ -92,7 +92,7 @@ export function useSkill(monster: Monster, prey: Player, skill: Q_skill_model): 
 }
 
 /** Chooses a special skill that is ready, by its chance, or else the usual one. */
-function chooseNextSkill(monster: Monster, now: number): void {
+export function chooseNextSkill(monster: Monster, now: number): void {
   const specialSkills = (monster.row.q_special_skill ?? '').split(';').filter(Boolean);
   const found = specialSkills.find((entry) => {
     const [skill, chance] = entry.split(',');
@@ -297,18 +297,19 @@ export function markAttack(
 const lastHitAt = new WeakMap<Player, number>();
 const hitPauseMs = 400;
 
-/** The players on a mark. Where marks overlap that fall together, a player is hit once. */
+/** The players on a mark whom monsters may attack. Where marks overlap that fall together, a player is hit once. */
 function playersOnMark(
   monster: Monster,
   center: Point,
   { q_circular_radius: radius, q_target_max: maxTargets }: Q_skill_model,
 ): Player[] {
-  const { players, world } = monster.line!;
-  const { now } = world;
-  const hitPlayers = [...players]
+  const line = monster.line!;
+  const { now } = line.world;
+  const hitPlayers = [...line.players]
     .filter(
       (one) =>
         isAlive(one) &&
+        line.isAttackable(one) &&
         now - (lastHitAt.get(one) ?? -hitPauseMs) >= hitPauseMs &&
         distance(one.positionAt(now), center) <= radius,
     )

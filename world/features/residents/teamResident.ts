@@ -144,8 +144,9 @@ export class TeamResident extends ClientlessFighter {
     const { now } = this.context.world;
     const ownPosition = this.player.positionAt(now);
     const line = captain.line!;
+    const isWaiting = ({ prey }: Monster) => !!prey && !line.isAttackable(prey);
     return line.monsters
-      .filter((monster) => monster.hp > 0 && monster.damageByRole.has(captain.role!) && !line.isWaiting(monster))
+      .filter((monster) => monster.hp > 0 && monster.damageByRole.has(captain.role!) && !isWaiting(monster))
       .sort((a, b) => cellsBetween(a.positionAt(now), ownPosition) - cellsBetween(b.positionAt(now), ownPosition))[0];
   }
 }

@@ -2,6 +2,7 @@ import { ToolMap } from '#engine/common/toolMap';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
+import { CanBeHunted } from '#game/base/scene/sceneObjectQuery';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
@@ -259,12 +260,17 @@ export class PlayerGoal {
     return Mgr.sceneObj.GetNearestMonster(null, prey.model) ?? Mgr.sceneObj.GetNearestMonster(IsClose);
   }
 
-  /** Goes to the place where the hunted monster respawns. Returns false if none is hunted on this map. */
+  /**
+   * Goes to the hunted monster, which others may fight far from its place, or waits where it respawns. Returns false if
+   * none is hunted on this map.
+   */
   WaitForRespawn(): boolean {
     const { _prey: prey } = this;
     if (!prey) return false;
-    if (DistanceInCells(prey.cell) > attackCells && Mgr.mainPlayer!.IsCanDoRun())
-      Mgr.mainPlayer!.oCtrlAutoPath?.RunToPt(prey.cell, AutoPathParam.CreateAutoFight(), true);
+    const monster = Mgr.sceneObj.aMonsterList.find((one) => one.nBodyModelId === prey.model && CanBeHunted(one));
+    const cell = monster?.GetGridPt() ?? prey.cell;
+    if (DistanceInCells(cell) > attackCells && Mgr.mainPlayer!.IsCanDoRun())
+      Mgr.mainPlayer!.oCtrlAutoPath?.RunToPt(cell, AutoPathParam.CreateAutoFight(), true);
     return true;
   }
 
