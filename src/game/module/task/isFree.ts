@@ -29,9 +29,12 @@ export const BlocksWalking = (panel: MUIPanel): boolean =>
     panel.uiWidth * panel.uiHeight >= minWindowArea &&
     !passingWindows.includes(panel.PanelName()));
 
-/** True for windows of cues, and for a red packet's, which opens with the packet. */
+/** A red packet's list opens with the packet, a bounty's window with the bounty and at the NPC who pays for it. */
+const openingByThemselves = ['RedPacketInfoExt', 'TaskXuanShangRenWuExt'];
+
+/** True for windows of cues, and for others that open by themselves. */
 export const OpenedByItself = (panel: MUIPanel): boolean =>
-  panel.PanelName() === 'RedPacketInfoExt' || Mgr.tips.cues.IsCue(panel);
+  openingByThemselves.includes(panel.PanelName()) || Mgr.tips.cues.IsCue(panel);
 
 export const IsReadingWindow = (): boolean => Mgr.uiMgr.VisibleWindows().some(BlocksWalking);
 
