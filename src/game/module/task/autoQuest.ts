@@ -334,13 +334,13 @@ export class AutoQuest extends PlayerGoal {
   }
 
   /**
-   * True in a dungeon, at a boss or an event, where players steer and read without meaning the main quest: it goes on
-   * afterwards. Only a quest's own dungeon isn't entered again after a defeat.
+   * True in a dungeon, at a boss or an event, or beside the cart of an escort, where players steer and read without
+   * meaning the main quest: it goes on afterwards. Only a quest's own dungeon isn't entered again after a defeat.
    */
   private get _isAwayFromQuests(): boolean {
     const { task = 0 } = this._goal;
     const leadsHere = !!Mgr.task.GetTaskInfo(task) && LeadsToDungeon(Q_mission_base.Get(task));
-    return (IsAtEvent() || KindOfMap(Mgr.sceneMap.nMapId) !== 'land') && !leadsHere;
+    return (IsAtEvent() || Mgr.convoy.isHuSong || KindOfMap(Mgr.sceneMap.nMapId) !== 'land') && !leadsHere;
   }
 
   /**
@@ -430,7 +430,8 @@ export class AutoQuest extends PlayerGoal {
     // The animation for a new function opens that function's window.
     else if (this._isPaused || OpenedByItself(panel)) this.PauseQuest();
     else if (!this._isGoingByChoice) this.StopMainQuest();
-    else if (this.isAutoTask && !this._isAwayFromQuests) this._followsMainQuest = false;
+    // An escort is chosen in a window.
+    else if (this.isAutoTask && this._goal.kind !== 'event' && !this._isAwayFromQuests) this._followsMainQuest = false;
   }
 
   /** Called each frame: starts a waiting quest or walk as soon as the player is free. */

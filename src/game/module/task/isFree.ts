@@ -29,8 +29,11 @@ export const BlocksWalking = (panel: MUIPanel): boolean =>
     panel.uiWidth * panel.uiHeight >= minWindowArea &&
     !passingWindows.includes(panel.PanelName()));
 
-/** A red packet's list opens with the packet, a bounty's window with the bounty and at the NPC who pays for it. */
-const openingByThemselves = ['RedPacketInfoExt', 'TaskXuanShangRenWuExt'];
+/**
+ * Windows that open by themselves without being cues: the list of a red packet with the packet, a bounty when it comes and
+ * at the NPC who pays for it, the result of an escort at its end.
+ */
+const openingByThemselves = ['RedPacketInfoExt', 'TaskXuanShangRenWuExt', 'HuSongResultExt'];
 
 /** True for windows of cues, and for others that open by themselves. */
 export const OpenedByItself = (panel: MUIPanel): boolean =>
