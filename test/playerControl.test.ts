@@ -484,11 +484,12 @@ test('auto-fight ends with a dungeon', async () => {
   expect([player.line!.map.q_map_zones, Mgr.player.isAutoFight, fight!.nAutoAttackGID]).toEqual([0, false, 0]);
 });
 
-test.each<[string, () => void]>([
+test.each<[string, () => void, before?: () => void]>([
   ['', () => {}],
+  [', also if auto-fight was stopped and started again before', () => {}, () => Mgr.player.StartOrStopAutoFight()],
   [', also after fighting by hand there', () => Mgr.player.StartOrStopAutoFight()],
   [', also after a tap on a target there', () => Mgr.task.FightAt(Mgr.mainPlayer!.GetGridPt())],
-])('a fight for the main quest goes on after a dungeon that the player has entered meanwhile%s', async (_, Act) => {
+])('a fight for the main quest goes on after a dungeon that the player has entered meanwhile%s', async (_, Act, Before) => {
   const { role, pass } = await testGame({ level: 45, kept: far(10_741) });
   trainRole(role);
   const fight = (seconds: number) => {
@@ -499,6 +500,10 @@ test.each<[string, () => void]>([
   };
   fight(8);
   const { task } = Mgr.task.goal;
+  for (let i = 0; Before && i < 2; i++) {
+    Before();
+    fight(1);
+  }
   Mgr.zone.SendReqZoneEnterToGameMessage(17_001);
   fight(20);
   Act();

@@ -392,6 +392,8 @@ export class AutoQuest extends PlayerGoal {
       this.DropGoal();
       this.StopWalking();
     }
+    // The fight for a quest that the player has stopped goes on.
+    if (this._goal.task && this._isStopped) this._goal.travel = undefined;
     // Otherwise the follow-up of the last goal would stop the fight.
     if (!this._followsMainQuest && this._goal.after !== undefined) this._goal = { kind: 'none' };
   }
