@@ -61,9 +61,10 @@ export class AutoQuest extends PlayerGoal {
     this.zoneWaitTaskId = 0;
     this._goal.before = undefined;
     if (Mgr.zone.IsInZoneMap()) {
-      // A walk on which the player was would lead out of the dungeon. After it only quests go on, see `OnEventMapLeft`.
-      const { travel, isChosen } = this._goal;
-      if (travel) this._goal.travel = isChosen ? null : undefined;
+      // A walk on which the player was would lead out of the dungeon. After it quests and hunts go on, see
+      // `OnEventMapLeft`, but no walk to a place.
+      const { travel, kind } = this._goal;
+      if (travel) this._goal.travel = kind === 'place' ? null : undefined;
       // On a slow connection a quest that waits for the end of a window would stop the dungeon's auto-fight.
       if (!LeadsToDungeon(Q_mission_base.Get(this.waitTaskId))) this.waitTaskId = 0;
     }
@@ -259,10 +260,12 @@ export class AutoQuest extends PlayerGoal {
   /** Called after a dungeon, a boss or a timed event: what it has interrupted goes on. */
   OnEventMapLeft(): void {
     const { kind, task, isChosen } = this._goal;
-    // A dungeon's own quest would lead back into it.
-    const canGoOn = task ? !LeadsToDungeon(Q_mission_base.Get(task)) : kind === 'hunt';
-    if (canGoOn && !isChosen && !this._isStopped) this.EndGoal();
-    else this.EndEvent();
+    // The own quest of a dungeon or a boss would lead back there.
+    const leadsBack =
+      LeadsToDungeon(Q_mission_base.Get(task ?? 0)) || KindOfMap(TaskUtil.GetTaskCondition(task ?? 0).mapId) !== 'land';
+    if (!(task || kind === 'hunt') || leadsBack || this._isStopped) this.EndEvent();
+    else if (isChosen) this._StartAgainWhenIdle();
+    else this.EndGoal();
   }
 
   /** Called when the timed event or the boss fight is over, when the player has left it, or wasn't let in. */
@@ -426,7 +429,7 @@ export class AutoQuest extends PlayerGoal {
    */
   OnPanelShown(name: string): void {
     const panel = Mgr.uiMgr.GetPanelByType(name);
-    if (!panel || !BlocksWalking(panel) || Mgr.player.isAutoFight) return;
+    if (!panel || !BlocksWalking(panel) || Mgr.player.isAutoFight || Mgr.zone.isReturning) return;
     // All walks stop for a large animation, since it covers the map.
     if (IsLargeAnimation(panel)) this.PauseQuest(Mgr.mainPlayer?.oCtrlAutoPath?.isTravelling && !Mgr.convoy.isHuSong);
     // The animation for a new function opens that function's window.
