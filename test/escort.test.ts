@@ -2,6 +2,7 @@ import { patch } from './patch.ts';
 import '#platform/headless';
 import { expect, test, vi } from 'vitest';
 import { Position } from '#engine/net/position';
+import { CustomControl } from '#game/base/input/customControl';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Q_escort } from '#game/data/bean/battles';
 import { Q_npc } from '#game/data/bean/npcs';
@@ -86,6 +87,32 @@ test('an escort leads past the first NPC to the second, who pays', async () => {
     0,
   ]);
   expect([IsShown('HuSongResultExt'), IsShown('HusongTimeCueExt'), Mgr.convoy.isHuSong]).toEqual([true, false, false]);
+});
+
+test('the main quest goes on after an escort, also if the player has steered and read on the way', async () => {
+  const game = await testGame({ level: 30 });
+  game.pass(15_000);
+  closeFeatureCues();
+  Mgr.task.FollowMainQuest();
+  Mgr.activeMark.JoinEvent(EnumZoneActiveType.TYPE_HUSONG);
+  waitFor(game, () => IsShown('HuSongPanelExt'));
+  Press(window().btnHuSong);
+  game.pass(3000);
+  Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
+  game.pass(3000);
+  Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
+  CustomControl._StartSteering();
+  CustomControl._StopTimer();
+  Mgr.convoy.ContinueConvoy();
+  waitFor(game, () => IsShown('HuSongCuePanelExt'));
+  Press(Mgr.uiMgr.GetPanelByType('HuSongCuePanelExt')!.btnHuSong);
+  waitFor(game, () => IsShown('TaskNpcTalkMainExt'));
+  Press(Mgr.uiMgr.GetPanelByType('TaskNpcTalkMainExt')!.btnGet);
+  game.pass(5000);
+  expect([IsShown('HuSongResultExt'), Mgr.task.goal.kind]).toEqual([true, 'event']);
+  Mgr.uiMgr.HidePanelByType('HuSongResultExt');
+  game.pass(3000);
+  expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
 });
 
 /** Returns the level and the quests of a player whose interlude leads to this NPC of the route. */

@@ -1,5 +1,6 @@
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { Mgr } from '#game/main/mgr';
+import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { HuSongDefeated } from '#game/ui/escort';
 
 /** The result of an escort that ran out of time. It doesn't count as one of today's escorts. */
@@ -18,7 +19,7 @@ export class HuSongDefeatedExt extends HuSongDefeated {
     this.btnCancel.OnClick(() => Mgr.uiMgr.HidePanel(this));
     this.btnConfirm.OnClick(() => {
       Mgr.uiMgr.HidePanel(this);
-      Mgr.convoy.FlyNpc();
+      Mgr.activeMark.JoinEvent(EnumZoneActiveType.TYPE_HUSONG);
     });
   }
 

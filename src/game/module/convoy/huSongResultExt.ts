@@ -1,5 +1,6 @@
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { Mgr } from '#game/main/mgr';
+import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { HuSongResult } from '#game/ui/escort';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
@@ -28,7 +29,7 @@ export class HuSongResultExt extends HuSongResult {
     this.btnCancel.OnClick(Close);
     this.btnConfirm.OnClick(() => {
       Close();
-      Mgr.convoy.FlyNpc();
+      Mgr.activeMark.JoinEvent(EnumZoneActiveType.TYPE_HUSONG);
     });
   }
 

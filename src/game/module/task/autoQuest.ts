@@ -64,9 +64,10 @@ export class AutoQuest extends PlayerGoal {
     if (this._goal.before && ConnectMgr.isReconnect && !IsAtEvent() && !Mgr.zone.IsInZoneMap()) this.OnTravelRefused();
     this._goal.before = undefined;
     if (Mgr.zone.IsInZoneMap()) {
-      // A walk on which the player was would lead out of the dungeon. After it only quests go on, see `OnEventMapLeft`.
-      const { travel, isChosen } = this._goal;
-      if (travel) this._goal.travel = isChosen ? null : undefined;
+      // A walk on which the player was would lead out of the dungeon. After it quests and hunts go on, see
+      // `OnEventMapLeft`, but no walk to a place.
+      const { travel, kind } = this._goal;
+      if (travel) this._goal.travel = kind === 'place' ? null : undefined;
       // On a slow connection a quest that waits for the end of a window would stop the dungeon's auto-fight.
       if (!LeadsToDungeon(Q_mission_base.Get(this.waitTaskId))) this.waitTaskId = 0;
     }
@@ -262,10 +263,14 @@ export class AutoQuest extends PlayerGoal {
   /** Called after a dungeon, a boss or a timed event: what it has interrupted goes on. */
   OnEventMapLeft(): void {
     const { kind, task, isChosen } = this._goal;
-    // A dungeon's own quest would lead back into it. After a reload of the page there, the main quest has no step yet.
-    const canGoOn = task ? !LeadsToDungeon(Q_mission_base.Get(task)) : kind === 'hunt' || kind === 'main';
-    if (canGoOn && !isChosen && !this._isStopped) this.EndGoal();
-    else this.EndEvent();
+    // After a reload of the page there, the main quest has no step yet.
+    const hasGoal = task || kind === 'hunt' || kind === 'main';
+    // The own quest of a dungeon or a boss would lead back there.
+    const leadsBack =
+      LeadsToDungeon(Q_mission_base.Get(task ?? 0)) || KindOfMap(TaskUtil.GetTaskCondition(task ?? 0).mapId) !== 'land';
+    if (!hasGoal || leadsBack || this._isStopped) this.EndEvent();
+    else if (isChosen) this._StartAgainWhenIdle();
+    else this.EndGoal();
   }
 
   /** Called when the timed event or the boss fight is over, when the player has left it, or wasn't let in. */
@@ -337,13 +342,13 @@ export class AutoQuest extends PlayerGoal {
   }
 
   /**
-   * True in a dungeon, at a boss or an event, where players steer and read without meaning the main quest: it goes on
-   * afterwards. Only a quest's own dungeon isn't entered again after a defeat.
+   * True in a dungeon, at a boss or an event, or beside the cart of an escort, where players steer and read without
+   * meaning the main quest: it goes on afterwards. Only a quest's own dungeon isn't entered again after a defeat.
    */
   private get _isAwayFromQuests(): boolean {
     const { task = 0 } = this._goal;
     const leadsHere = !!Mgr.task.GetTaskInfo(task) && LeadsToDungeon(Q_mission_base.Get(task));
-    return (IsAtEvent() || KindOfMap(Mgr.sceneMap.nMapId) !== 'land') && !leadsHere;
+    return (IsAtEvent() || Mgr.convoy.isHuSong || KindOfMap(Mgr.sceneMap.nMapId) !== 'land') && !leadsHere;
   }
 
   /**
@@ -395,6 +400,8 @@ export class AutoQuest extends PlayerGoal {
       this.DropGoal();
       this.StopWalking();
     }
+    // The fight for a quest that the player has stopped goes on.
+    if (this._goal.task && this._isStopped) this._goal.travel = undefined;
     // Otherwise the follow-up of the last goal would stop the fight.
     if (!this._followsMainQuest && this._goal.after !== undefined) this._goal = { kind: 'none' };
   }
@@ -427,13 +434,14 @@ export class AutoQuest extends PlayerGoal {
    */
   OnPanelShown(name: string): void {
     const panel = Mgr.uiMgr.GetPanelByType(name);
-    if (!panel || !BlocksWalking(panel) || Mgr.player.isAutoFight) return;
+    if (!panel || !BlocksWalking(panel) || Mgr.player.isAutoFight || Mgr.zone.isReturning) return;
     // All walks stop for a large animation, since it covers the map.
     if (IsLargeAnimation(panel)) this.PauseQuest(Mgr.mainPlayer?.oCtrlAutoPath?.isTravelling && !Mgr.convoy.isHuSong);
     // The animation for a new function opens that function's window.
     else if (this._isPaused || OpenedByItself(panel)) this.PauseQuest();
     else if (!this._isGoingByChoice) this.StopMainQuest();
-    else if (this.isAutoTask && !this._isAwayFromQuests) this._followsMainQuest = false;
+    // An escort is chosen in a window.
+    else if (this.isAutoTask && this._goal.kind !== 'event' && !this._isAwayFromQuests) this._followsMainQuest = false;
   }
 
   /** Called each frame: starts a waiting quest or walk as soon as the player is free. */

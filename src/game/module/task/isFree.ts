@@ -29,9 +29,15 @@ export const BlocksWalking = (panel: MUIPanel): boolean =>
     panel.uiWidth * panel.uiHeight >= minWindowArea &&
     !passingWindows.includes(panel.PanelName()));
 
-/** True for windows of cues, and for a red packet's, which opens with the packet. */
+/**
+ * Windows that open by themselves without being cues: the list of a red packet with the packet, a bounty when it comes and
+ * at the NPC who pays for it, the result of an escort at its end.
+ */
+const openingByThemselves = ['RedPacketInfoExt', 'TaskXuanShangRenWuExt', 'HuSongResultExt'];
+
+/** True for windows of cues, and for others that open by themselves. */
 export const OpenedByItself = (panel: MUIPanel): boolean =>
-  panel.PanelName() === 'RedPacketInfoExt' || Mgr.tips.cues.IsCue(panel);
+  openingByThemselves.includes(panel.PanelName()) || Mgr.tips.cues.IsCue(panel);
 
 export const IsReadingWindow = (): boolean => Mgr.uiMgr.VisibleWindows().some(BlocksWalking);
 

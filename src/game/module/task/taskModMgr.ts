@@ -294,6 +294,6 @@ export class TaskModMgr extends AutoQuest {
     this._taskTrackPanel?.UpdateTaskTrack(true, rewards);
     BtnGroupUtil.MainPlayerLevelUpHandler();
     Mgr.npc.UpdateTaskState();
-    if (type !== TYPE_MAIN && type !== CONQUER && this.IsUnderWay(task.taskModelId)) this.EndGoal();
+    if (type !== TYPE_MAIN && this.IsUnderWay(task.taskModelId)) this.EndGoal();
   }
 }

@@ -32,6 +32,8 @@ export class TaskXuanShangRenWuExt extends TaskXuanShangRenWu {
   override OnHide(): void {
     super.OnHide();
     for (const button of [this.btnGo, this.btn1]) MainButtonLight.HideLight(button);
+    // Otherwise the bounty would lead back to the NPC who pays, and open this window again.
+    if (Mgr.task.waitTaskId === this._task?.taskModelId) Mgr.task.waitTaskId = 0;
   }
 
   private _CloseAnd(Act: (taskModelId: number) => void): void {
