@@ -183,7 +183,7 @@ test('residents leave a chest to the player who stands beside it, and share the 
   const { world, player, server, pass } = await testGame({ level: 40 });
   createResidents(server.context);
   world.timetable.start(kinds.TYPE_MASTERBUCKET, 1800);
-  MasterBucketUtil.Fly2ActivityArea();
+  Mgr.activeMark.JoinEvent(kinds.TYPE_MASTERBUCKET);
   pass(8000);
   const { npcModelId, x, y } = player.line!.npcs.find((npc) => npc.npcModelId === eventNpcIds.treasure)!;
   const isChestThere = () =>

@@ -21,7 +21,7 @@ const sharedFields = [
   ...['player.shortPanel', 'shop.duihuanPanel', 'sign.signPanel'],
   // A change of maps goes through the managers of the scene, the map, the dungeons and the quests.
   ...['map.enterMapTimer', 'map.flyInMapEndTimer', 'map.flyInMapTimer', 'sceneAction.oCtrlObject'],
-  ...['sceneMap.bChangingState', 'sceneMap.enterMapTime', 'sceneMap.nMapId', 'task.zoneWaitTaskId'],
+  ...['sceneMap.bChangingState', 'sceneMap.enterMapTime', 'sceneMap.nMapId'],
   // Movement: following a target, the allowed speed, the last step, and the walk to the escort's NPC.
   ...['map.bFight', 'map.preActionSpeed', 'team.lastActiveTime', 'convoy.isFindNpc'],
   // Two managers and the dungeons share the lobby of team dungeons.

@@ -175,7 +175,7 @@ export const CustomControl = {
 
   _StartSteering(): void {
     if (!Mgr.mainPlayer) return;
-    Mgr.task.LeaveCaptain();
+    Mgr.task.EndChosenWalk();
     Mgr.task.StopMainQuest();
     const { handBgImg, hightLightHandImg } = CustomControl._panel;
     handBgImg.stopAllActions();

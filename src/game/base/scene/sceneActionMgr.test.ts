@@ -34,7 +34,7 @@ beforeEach(() => {
     sceneObj: { CheckMouseObj: vi.fn(() => hit) },
     touchEffectLayer: { CancelMark() {} },
     chat: { isChatPanelOpen: false, IsInChatArea: ({ x }: Touch) => x > 1200 },
-    task: { LeaveCaptain: vi.fn() },
+    task: { EndChosenWalk: vi.fn(), StopOnTheWay() {} },
     map: { flyInMapEndTimer: 0 },
     monster: { ClickSceneMonster: struck },
     npc: { ForgetNpc() {} },
@@ -73,10 +73,10 @@ test('a tap on a monster attacks it, but not in the joystick’s area', () => {
   hit = Object.create(ScenePlayer.prototype) as ScenePlayer;
   onTouchBegan(Finger(300, 400));
   // A tap on a player who can't be attacked doesn't end following the captain.
-  expect(Mgr.task.LeaveCaptain).not.toHaveBeenCalled();
+  expect(Mgr.task.EndChosenWalk).not.toHaveBeenCalled();
   hit = Object.create(SceneMonster.prototype) as SceneMonster;
   onTouchBegan(Finger(300, 400));
-  expect(Mgr.task.LeaveCaptain).toHaveBeenCalledOnce();
+  expect(Mgr.task.EndChosenWalk).toHaveBeenCalledOnce();
   expect([struck.mock.calls.length, armed.mock.calls.length]).toEqual([1, 0]);
   onTouchBegan(Finger(150, 200));
   expect([struck.mock.calls.length, armed.mock.calls.length]).toEqual([1, 1]);
@@ -116,5 +116,5 @@ test.each([
 ])('the map takes no touch %s', (_when, Set, x) => {
   Set();
   expect(onTouchBegan(Finger(x, 300))).toBe(false);
-  for (const spy of [Mgr.task.LeaveCaptain, armed]) expect(spy).not.toHaveBeenCalled();
+  for (const spy of [Mgr.task.EndChosenWalk, armed]) expect(spy).not.toHaveBeenCalled();
 });

@@ -78,7 +78,7 @@ export const SceneActionMgr = {
     SceneActionMgr._GrabJoystick(touch);
     const now = TimerUtil.GetTimer();
     if (now - SceneActionMgr._lastClickTime < doubleTapMs) {
-      Mgr.task.LeaveCaptain();
+      Mgr.task.StopOnTheWay();
       player?.SetActiveState();
       player?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
       SceneActionMgr._joystickTouch ??= touch.id;
@@ -100,7 +100,7 @@ export const SceneActionMgr = {
   ClickObject(object: SceneBaseObject): void {
     Mgr.npc.ForgetNpc();
     // A tap on a player who can't be attacked only opens a menu.
-    if (!(object instanceof ScenePlayer) || !Mgr.player.AttackRefusal(object)) Mgr.task.LeaveCaptain();
+    if (!(object instanceof ScenePlayer) || !Mgr.player.AttackRefusal(object)) Mgr.task.EndChosenWalk();
     if (object instanceof SceneMonster) Mgr.monster.ClickSceneMonster(object);
     else if (object instanceof ScenePlayer) Mgr.player.ClickScenePlayer(object);
     else if (object instanceof SceneNpc) Mgr.npc.ClickSceneNpc(object);

@@ -16,7 +16,7 @@ function GoToGuildMap(): void {
     Mgr.uiMgr.ShowPanelByType('GuildPanelExt').ChangePanel(GuildEnum.PANEL_LIST);
     return;
   }
-  Mgr.task.JoinEvent();
+  Mgr.task.SetChosenGoal({ kind: 'event' });
   Mgr.guild.SendReqGuildEnterForbiddenMessage();
 }
 

@@ -119,7 +119,7 @@ export class MapModMgr extends MapMoves {
       if (KindOfMap(mapId) === 'land') {
         Mgr.task.SetChosenGoal({ kind: 'place' });
         Mgr.player.StopAutoFightIfOn();
-      } else Mgr.task.JoinEvent();
+      } else Mgr.task.SetChosenGoal({ kind: 'event' });
       Mgr.mainPlayer?.StopAutoPath();
       this.SendReqGoldMapTransMessage(mapId);
     });

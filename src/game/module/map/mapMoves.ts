@@ -221,7 +221,6 @@ export class MapMoves extends MapObjects {
    */
   StopPlayer(): void {
     const player = Mgr.mainPlayer!;
-    Mgr.task.GoOnAfterwards();
     player.oCtrlAutoPath!.StopAutoPath();
     player.TryDoStand();
     this.SendReqPlayerStopMessage();

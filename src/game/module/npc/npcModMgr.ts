@@ -165,7 +165,7 @@ export class NpcModMgr {
     this._answerExpectedUntilMs = 0;
     // The player has opened a window since the request. The quest will lead here again.
     if (!this._wasWindowOpenWhenAsked && IsReadingWindow()) {
-      Mgr.task.PauseQuest();
+      Mgr.task.GoOnSoon();
       return;
     }
     const npc = Mgr.sceneObj.FindObject<SceneNpc>(npcId.toGID());

@@ -363,11 +363,12 @@ export class PlayerFight {
     player?.DoReviveState();
     if (!player || player !== Mgr.mainPlayer) return;
     this.HideRevivalWindows();
-    Mgr.task.OnRevived();
-    // The revival may have moved the player to another place on the map.
+    const map = Mgr.sceneMap.nMapId;
+    // The revival may have moved the player to another place on the map, or to the town.
     const ReturnToFight = () => {
       for (const fight of [Mgr.kingguild, Mgr.kingneutral, Mgr.guild]) fight.OnMapReached();
       if (Mgr.team.followState) Mgr.team.StartFollow();
+      else if (Mgr.sceneMap.bChangingState || Mgr.sceneMap.nMapId !== map) this.StopAutoFightIfOn();
     };
     TimerUtil.SetTimeout(this, ReturnToFight, returnDelayMs);
   }

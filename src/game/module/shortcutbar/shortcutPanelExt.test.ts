@@ -50,7 +50,6 @@ test.each([
     mainPlayer: player,
     sceneAction: { oCtrlObject: player },
     sceneMap: { oMapGrid: { nGridWMax: 60, nGridHMax: 60 } },
-    task: { GoOnAfterwards() {} },
   });
   panel.JumpSelf();
   expect(JumpToPt.mock.calls).toEqual(end ? [[{ x: end[0], y: end[1] }]] : []);

@@ -330,6 +330,5 @@ export class ShortcutPanelExt extends ShortcutPanel {
     const { walkUnderWay } = path;
     path.JumpToPt(landingPoint);
     path.orderAfterLanding = walkUnderWay;
-    Mgr.task.GoOnAfterwards();
   }
 }

@@ -47,19 +47,17 @@ export class Bounty {
     if (!npc) return false;
     const { q_id, q_map: map, q_x: x, q_y: y } = npc;
     const path = row.q_mission_type === NpcSubTaskType.TASK_TALK ? `[[${map},[0,[${x},${y}]]]]` : null;
-    Mgr.task.WalkForQuest(row, map, { x, y }, AutoPathParam.CreateSelectNpc(q_id), path);
+    Mgr.task.SetOut(map, { x, y }, AutoPathParam.CreateSelectNpc(q_id), path);
     return true;
   }
 
   private _Hunt(row: Q_mission_base): void {
     const target = TaskUtil.GetTaskCondition(row.q_mission_id).conditionId;
     const caller = Q_npc.Get(Number(row.q_undeal_mission));
-    Mgr.task.WhenFree(row, () => {
-      if (AttackNearest(target) || !caller) return;
-      const { q_map, q_x, q_y } = caller;
-      const Summon = AutoPathParam.CreateCallBack(() => this._Summon(row.q_mission_id, target, caller));
-      Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(q_map, { x: q_x, y: q_y }, Summon, row.q_coordinate ?? '', true);
-    });
+    if (AttackNearest(target) || !caller) return;
+    const { q_map, q_x, q_y } = caller;
+    const Summon = AutoPathParam.CreateCallBack(() => this._Summon(row.q_mission_id, target, caller));
+    Mgr.task.SetOut(q_map, { x: q_x, y: q_y }, Summon, row.q_coordinate ?? '', true);
   }
 
   private _Summon(task: number, target: number, caller: Q_npc): void {
@@ -73,11 +71,15 @@ export class Bounty {
 
   private _CheckSummoned(task: number, target: number, map: number): void {
     this._recheck = 0;
-    if (AttackNearest(target) || Mgr.sceneMap.nMapId !== map) return;
+    // The player may have chosen something else meanwhile.
+    if (Mgr.task.goal.task !== task || AttackNearest(target) || Mgr.sceneMap.nMapId !== map) return;
     const now = TimerUtil.GetTimer();
-    if (this._summons >= maxSummons && now - this._lastSummonAt <= summonAgainAfterMs) return;
+    if (this._summons >= maxSummons && now - this._lastSummonAt <= summonAgainAfterMs) {
+      Mgr.task.EndQuest(task);
+      return;
+    }
     this._lastSummonAt = now;
     this._summons++;
-    if (Mgr.task.goal.task === task) Mgr.task.waitTaskId = task;
+    Mgr.task.waitTaskId = task;
   }
 }

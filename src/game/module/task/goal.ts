@@ -1,15 +1,14 @@
 import { Q_mission_base } from '#game/data/bean/tasks';
-import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { IsWatch } from './interludeIds';
 import type { Prey } from './prey';
 import { EnumTaskType, IsRound } from './taskTypes';
 
-const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_VIP, TYPE_WD, TYPE_XINGMO } = EnumZoneType;
 const { TYPE_MAIN, TYPE_DAY, TYPE_GUILD, CONQUER, TYPE_BRANCH } = EnumTaskType;
-/** Dungeons for one player: a defeat ends them. */
-const soloDungeons: readonly number[] = [TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_VIP, TYPE_WD, TYPE_XINGMO];
 
-/** What the player is doing, or on the way to do. */
+/**
+ * What the player wants to do. It outlasts dungeons, defeats, lost connections and windows: `CheckAutoTask` starts it
+ * again when the player is idle.
+ */
 export interface Goal {
   /** `quest` is any but the main quest; `event` is a timed event or a boss; `captain` is followed. */
   kind: 'none' | 'main' | 'quest' | 'hunt' | 'place' | 'event' | 'captain';
@@ -17,45 +16,19 @@ export interface Goal {
   isChosen?: boolean;
   /** Id of the quest. */
   task?: number;
-  /** Id of the quest that has just ended, until something follows it. */
-  after?: number;
   /** The monster to hunt, if no quest names one. */
   prey?: Prey;
-  /** What the player was about before asking to join an event. Forgotten when the server has agreed. */
-  before?: Goal;
-  /** Starts the goal; also called to restart it after an interruption. */
+  /** Goes on when this event is over. */
+  afterwards?: Goal;
+  /** Starts the goal, or its next step. Called again after each interruption. */
   Start?(): void;
   /**
-   * On the way to a place, or for a quest: when and where the walk began, and the map where it ends. Null after the
-   * arrival at a place, and if the player has stopped.
+   * `there`: the player has reached the place. `stopped`: the player has stopped on the way or at work, or has reached a
+   * place where nothing is to be done. `over`: the event has ended.
    */
-  travel?: { since: number; from: string; map?: number; hasLanded?: boolean } | null;
-}
-
-/** What the player was doing when a monster won, or the connection was lost. */
-export interface Interruption {
-  goal: Goal;
-  map: number;
-  /** `EnumZoneType` of the dungeon; 0 outside. */
-  dungeonType: number;
-  followsMainQuest: boolean;
-  /** The player hadn't stopped what leads to the goal. */
-  isAtWork: boolean;
-}
-
-/**
- * Decides what the player does after a defeat, or after the connection was lost during a fight: `restart` the goal,
- * `rest` without auto-fight, or `stay` as it is. `isCarriedAway` is true if the player is on another map now.
- */
-export function AfterInterruption(was: Interruption, isCarriedAway: boolean): 'restart' | 'rest' | 'stay' {
-  const { kind, task, isChosen } = was.goal;
-  // Following goes on after the revival, see `RecvResReviveSuccessMessage`.
-  if (kind === 'captain') return 'stay';
-  const startsAgain = was.dungeonType
-    ? kind === 'main' && was.followsMainQuest && soloDungeons.includes(was.dungeonType)
-    : was.isAtWork && (!!task || (kind === 'hunt' && !isChosen));
-  if (startsAgain) return 'restart';
-  return isCarriedAway ? 'rest' : 'stay';
+  stage?: 'onTheWay' | 'there' | 'stopped' | 'over';
+  /** The map to which the way leads. */
+  map?: number;
 }
 
 const ranks: Readonly<Record<number, number>> = {

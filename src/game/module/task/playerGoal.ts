@@ -12,7 +12,7 @@ import { Mgr } from '#game/main/mgr';
 import { MapUtil } from '#game/module/map/mapUtil';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
-import { ConnectMgr } from '#game/net/connectMgr';
+import { assign } from '#platform/assign';
 import type { Point } from '#platform/point';
 import { Bounty } from './bounty';
 import type { Goal } from './goal';
@@ -35,12 +35,14 @@ const dungeonSteps: readonly number[] = [TASK_ZONE, TASK_PASS_ZONE];
 export const LeadsToDungeon = (row: Q_mission_base | undefined): row is Q_mission_base =>
   !!row && (dungeonSteps.includes(row.q_mission_type) || row.q_mission_id in innerDemonOf);
 
-const checkMs = 1000;
-const restartTravelAfterMs = 2000;
+/** The server may take this long to begin what it was asked for. */
+const startMs = 2000;
+/** On a slow connection a dungeon opens, and a quest is handed in, after this time at the latest. */
+export const maxAnswerMs = 5000;
 /** A monster this near attacks the player. */
 const attackCells = 4;
 /** A boss this near needn't be searched for. */
-const bossSightCells = 9;
+const bossSightCells = 18;
 
 /** Ends dialogues, walks and fights before something new begins. */
 export function StopAll(): void {
@@ -52,11 +54,6 @@ export function StopAll(): void {
 
 const DistanceInCells = (cell: Point): number => ToolMap.CalcDistance(cell, Mgr.mainPlayer!.GetGridPt());
 
-const CurrentPlace = (): string => {
-  const { x, y } = Mgr.mainPlayer!.GetGridPt();
-  return [Mgr.sceneMap.nMapId, x, y].join();
-};
-
 /**
  * True at a boss or a timed event, where the player stays until it is over. Dungeons aren't included. The markets of the
  * chest contest are in a town through which quests lead, so they only count for players who have joined it.
@@ -65,9 +62,9 @@ export const IsAtEvent = (): boolean =>
   !Mgr.zone.IsInZoneMap() &&
   (Mgr.zone.isOnTemporaryMap || (Mgr.task.goal.kind === 'event' && MasterBucketUtil.CanTakeChestsHere()));
 
-/** True in a dungeon, and from its countdown on: a team dungeon starts seconds later, over another connection. */
-export const IsInOrEnteringDungeon = (): boolean =>
-  Mgr.zone.IsInZoneMap() || Mgr.zone.isOnBattleServer || Mgr.uiMgr.IsPanelShowByName('FubenTimeCueExt');
+/** True during the countdown of a dungeon. That of a team dungeon begins outside, over another connection. */
+export const IsEnteringDungeon = (): boolean =>
+  Mgr.zone.isOnBattleServer || Mgr.uiMgr.IsPanelShowByName('FubenTimeCueExt');
 
 /** True in a dungeon that isn't the one with the id `zone`. The floors of the tower count as one dungeon. */
 export function IsInOtherDungeon(zone: number): boolean {
@@ -84,15 +81,25 @@ export class PlayerGoal {
   waitTaskId = 0;
   /** A quest that starts after the next change of map; 0 for none. */
   zoneWaitTaskId = currentTask;
+  /** Before this time nothing starts again: the server may still be about to answer. */
+  protected _restartAt = 0;
+  /** Starts in a row that have led to nothing. */
+  protected _vainStarts = 0;
   protected readonly _bounty = new Bounty();
 
   get goal(): Readonly<Goal> {
     return this._goal;
   }
 
+  /** True if the goal's quest or event is over. Between two steps of the main quest, too. */
+  protected get _isOver(): boolean {
+    const { kind, task, stage } = this._goal;
+    return stage === 'over' || (task ? !Mgr.task.GetTaskInfo(task) : kind === 'main');
+  }
+
   /** True if the player does what was chosen with a tap, or walks beside the cart of an escort. */
   protected get _isGoingByChoice(): boolean {
-    return !!this._goal.isChosen || Mgr.convoy.isHuSong;
+    return (!!this._goal.isChosen && !this._isOver) || Mgr.convoy.isHuSong;
   }
 
   /** True if a quest or event that starts by itself may replace the goal. */
@@ -100,11 +107,15 @@ export class PlayerGoal {
     return !this._isGoingByChoice && !IsAtEvent();
   }
 
-  /** Any new goal ends following the captain, and replaces a quest that waits to start. */
+  /**
+   * Any new goal ends following the captain, and replaces a quest that waits to start. After an event the last goal goes
+   * on, also after several events.
+   */
   protected _SetGoal(goal: Goal): void {
+    const { _goal: last } = this;
     this.LeaveCaptain();
     this.waitTaskId = 0;
-    this._goal = goal;
+    this._goal = goal.kind === 'event' ? { ...goal, afterwards: last.afterwards ?? last } : goal;
   }
 
   /** Stops following the captain. Only needed by taps that set no new goal. */
@@ -114,28 +125,23 @@ export class PlayerGoal {
     Mgr.team.OnParted();
   }
 
+  /** Called when the player stops with a double tap. */
+  StopOnTheWay(): void {
+    this.LeaveCaptain();
+    if (this._goal.stage !== 'onTheWay') return;
+    this._goal.stage = 'stopped';
+    Mgr.mainPlayer?.StopAutoPath();
+  }
+
+  /** Called when the player steers, or taps something on the map: ends a chosen walk. A quest goes on afterwards. */
+  EndChosenWalk(): void {
+    if (this._goal.task) this.LeaveCaptain();
+    else this.StopOnTheWay();
+  }
+
   /** Sets a goal that the player has chosen with a tap. The caller moves the player. */
   SetChosenGoal(goal: Goal): void {
     this._SetGoal({ ...goal, isChosen: true });
-  }
-
-  /**
-   * Makes an event the player's goal, before the server has answered. If it refuses, the goal before the event is set
-   * again, also after several taps.
-   */
-  JoinEvent(): void {
-    this.SetChosenGoal({ kind: 'event', before: this._goal.before ?? this._goal });
-  }
-
-  /** Calls back after a second, or later as soon as `IsReady` returns true, unless the goal has changed. */
-  protected _CallLater(Act: () => void, IsReady = () => true): void {
-    const { _goal: goal } = this;
-    const Check = () => {
-      if (this._goal !== goal) return;
-      if (IsReady()) Act();
-      else TimerUtil.SetTimeout(this, Check, checkMs);
-    };
-    TimerUtil.SetTimeout(this, Check, checkMs);
   }
 
   /** True if the player is doing this quest now. */
@@ -143,22 +149,24 @@ export class PlayerGoal {
     return taskModelId === this._goal.task;
   }
 
-  /** True if the player has stopped on the way to the goal, or has stopped the fight for its quest. */
-  protected get _isStopped(): boolean {
-    return this._goal.travel === null;
+  /** Gives up a quest, though it isn't handed in. What comes next starts by itself. */
+  EndQuest(taskModelId: number): void {
+    if (this.IsUnderWay(taskModelId)) this._goal.stage = 'over';
   }
 
-  protected get _isMovingOrFighting(): boolean {
-    const player = Mgr.mainPlayer!;
-    return player.IsMoving() || Mgr.player.isAutoFight || !!player.oCtrlAutoFight?.nAutoAttackGID;
+  /** Gives the server this time before anything starts again. */
+  WaitForServer(ms = startMs): void {
+    this._restartAt = TimerUtil.GetTimer() + ms;
   }
 
-  /**
-   * Marks the goal as stopped by the player. In a dungeon only a walk there is: the quest or hunt that the dungeon has
-   * interrupted goes on afterwards.
-   */
-  protected _StopTravel(): void {
-    if (this._goal.travel || !Mgr.zone.isOnTemporaryMap) this._goal.travel = null;
+  /** Lets the goal go on as soon as the player is free. */
+  GoOnSoon(): void {
+    this._restartAt = this._vainStarts = 0;
+  }
+
+  /** Stops the goal. In a dungeon only a walk there: the quest or hunt that the dungeon has interrupted goes on. */
+  protected _StopGoal(): void {
+    if (!Mgr.zone.isOnTemporaryMap || this._goal.map === Mgr.sceneMap.nMapId) this._goal.stage = 'stopped';
   }
 
   // Walks to a chosen place
@@ -167,7 +175,7 @@ export class PlayerGoal {
   FightAt(cell: Point): void {
     this.LeaveCaptain();
     // Otherwise an earlier walk would start again there, before the server has started auto-fight.
-    this._StopTravel();
+    this._StopGoal();
     Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(Mgr.sceneMap.nMapId, cell, AutoPathParam.CreateAutoFight());
   }
 
@@ -185,42 +193,22 @@ export class PlayerGoal {
   private _Travel(goal: Goal, map: number, cell: Point, end: AutoPathParam, isFly = false): void {
     const player = Mgr.mainPlayer;
     if (!player) return;
-    // A stunned player stands at the same place when the walk starts again.
-    const from = player.IsCanDoRun(true) ? CurrentPlace() : '';
-    const travelling: Goal = {
-      ...goal,
-      travel: { since: TimerUtil.GetTimer(), from, map },
-      Start: () => this._Travel(goal, map, cell, end, isFly),
-    };
-    this._SetGoal(travelling);
+    this._SetGoal({ ...goal, Start: () => this._Travel(goal, map, cell, end, isFly) });
     StopAll();
-    const arrival = AutoPathParam.CreateCallBack(() => {
-      travelling.travel = goal.kind === 'hunt' ? undefined : null;
+    this.SetOut(map, cell, end, null, isFly);
+  }
+
+  /** Walks to a place of the goal. `path` is a quest's own route, see `MoveByCrossMap`. */
+  SetOut(map: number, cell: Point, end: AutoPathParam, path: string | null, isFly = false): void {
+    const { _goal: goal } = this;
+    assign(goal, { map, stage: 'onTheWay' });
+    this.WaitForServer();
+    const arrival = new AutoPathParam(end.nType || AutoPathParam.ENDDO_CALLBACK, end.data);
+    arrival.Execute = () => {
+      goal.stage = goal.task || goal.kind === 'hunt' ? 'there' : 'stopped';
       end.Execute();
-    });
-    arrival.leadsToNpc = end.leadsToNpc;
-    player.oCtrlAutoPath?.MoveByCrossMap(map, cell, arrival, null, isFly);
-  }
-
-  /** Starts the goal again as soon as the player is idle, unless the player steers before. */
-  protected _StartAgainWhenIdle(): void {
-    const { travel } = this._goal;
-    if (travel) travel.from = '';
-    else this._goal.travel = { since: TimerUtil.GetTimer(), from: '' };
-  }
-
-  /** Starts the walk again if a fight or a large animation has ended it. */
-  protected _ContinueTravel(travel: NonNullable<Goal['travel']>): void {
-    const { since, from, map } = travel;
-    // Where the player is will only be known after the reconnection.
-    if (ConnectMgr.isReconnect) return;
-    const isThere = map === Mgr.sceneMap.nMapId;
-    if (isThere) travel.hasLanded = true;
-    if (this._isMovingOrFighting || TimerUtil.GetTimer() < since + restartTravelAfterMs) return;
-    // Ends the walk if the player has left its map, has steered, or can't get away from here.
-    const isOver = (travel.hasLanded && !isThere) || Mgr.mainPlayer!.HasActedSince(since) || from === CurrentPlace();
-    if (isOver) this._goal.travel = null;
-    else this._goal.Start?.();
+    };
+    Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(map, cell, arrival, path, isFly);
   }
 
   // Hunting
@@ -274,10 +262,13 @@ export class PlayerGoal {
     return true;
   }
 
-  protected get _isFacingBoss(): boolean {
+  protected get _isHuntingBoss(): boolean {
     const { _prey: prey } = this;
-    if (!prey || Q_monster.Get(prey.model)?.q_monster_type === normalMonster) return false;
-    const boss = Mgr.sceneObj.GetNearestMonster(null, prey.model);
+    return !!prey && Q_monster.Get(prey.model)?.q_monster_type !== normalMonster;
+  }
+
+  protected get _isFacingBoss(): boolean {
+    const boss = this._isHuntingBoss && Mgr.sceneObj.GetNearestMonster(null, this._prey!.model);
     return !!boss && DistanceInCells(boss.GetGridPt()) <= bossSightCells;
   }
 
@@ -288,12 +279,14 @@ export class PlayerGoal {
     if (this.DoSpecialTask(row)) return;
     const { mapId, pos, conditionId } = TaskUtil.GetTaskCondition(row.q_mission_id);
     const Walk = (end: AutoPathParam, cell: Point | null = pos, isFly = false) => {
-      if (cell) this.WalkForQuest(row, mapId, cell, end, row.q_coordinate ?? '', isFly);
+      if (cell) this.SetOut(mapId, cell, end, row.q_coordinate ?? '', isFly);
     };
     switch (row.q_mission_type) {
       case TASK_ZONE:
       case TASK_PASS_ZONE:
-        if (!this._ShowDungeonPage(row, conditionId)) this._EnterDungeon(conditionId, row.q_mission_id);
+        // A player who closes the page has decided against the dungeon.
+        if (this._ShowDungeonPage(row, conditionId)) this._goal = { kind: 'none' };
+        else this._EnterDungeon(conditionId, row.q_mission_id);
         break;
       case TASK_MONSTER:
         Walk(AutoPathParam.CreateAutoFight(), pos, row.q_mission_mainType === EnumTaskType.CONQUER);
@@ -306,33 +299,6 @@ export class PlayerGoal {
         if (npc) Walk(AutoPathParam.CreateSelectNpc(npc.q_id), { x: npc.q_x, y: npc.q_y });
       }
     }
-  }
-
-  /** Walks to a place of the goal's quest. Until the arrival, the walk goes on after a fight. */
-  WalkForQuest(
-    row: Q_mission_base,
-    map: number,
-    cell: Point,
-    end: AutoPathParam,
-    path: string | null,
-    isFly = false,
-  ): void {
-    const { _goal: goal } = this;
-    const arrival = new AutoPathParam(end.nType, end.data);
-    arrival.Execute = () => {
-      goal.travel = undefined;
-      end.Execute();
-    };
-    this.WhenFree(row, () => {
-      goal.travel = { since: TimerUtil.GetTimer(), from: CurrentPlace(), map };
-      Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(map, cell, arrival, path, isFly);
-    });
-  }
-
-  /** Calls back at once if the player can walk. Otherwise the quest starts again later. */
-  WhenFree({ q_mission_id }: Q_mission_base, Act: () => void): void {
-    if (Mgr.mainPlayer?.IsCanDoRun(true)) Act();
-    else this.waitTaskId = q_mission_id;
   }
 
   /**
@@ -352,6 +318,7 @@ export class PlayerGoal {
   private _EnterDungeon(zone: number, taskModelId: number): void {
     if (!Mgr.zone.IsInZoneMap()) {
       this.zoneWaitTaskId = taskModelId;
+      this.WaitForServer(maxAnswerMs);
       Mgr.zone.SendReqZoneEnterToGameMessage(zone);
       return;
     }

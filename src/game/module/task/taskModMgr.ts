@@ -9,6 +9,7 @@ import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { AutoQuest } from './autoQuest';
 import { IsInterlude, IsWatch } from './interludeIds';
 import { PreloadNpcFigure } from './npcFigure';
+import { maxAnswerMs } from './playerGoal';
 import {
   ReqfinishTaskMessage,
   type ResTaskAcceptedMessage,
@@ -29,6 +30,9 @@ const { STATE_UNGET, STATE_RUNNING, STATE_UNSUBMIT } = EnumTaskState;
 const timePassingTypes: readonly number[] = [TYPE_BRANCH, TYPE_DAY, TYPE_GUILD];
 /** Quests that the client can do by itself, since they need no decision. */
 const ledTypes: readonly number[] = [NpcSubTaskType.TASK_MONSTER, NpcSubTaskType.TASK_COLLECT_PROPS];
+
+/** The next daily quest, or the next step of the main quest, comes within this time. */
+const nextQuestMs = 1000;
 
 const TypeOf = (taskModelId: number) => Q_mission_base.Get(taskModelId)?.q_mission_mainType;
 
@@ -165,7 +169,9 @@ export class TaskModMgr extends AutoQuest {
 
   SendReqfinishTaskMessage(taskModelId: number): void {
     const task = this.GetTaskInfo(taskModelId);
-    if (task) Mgr.msgMgr.Send(new ReqfinishTaskMessage({ taskId: task.taskId }));
+    if (!task) return;
+    this.WaitForServer(maxAnswerMs);
+    Mgr.msgMgr.Send(new ReqfinishTaskMessage({ taskId: task.taskId }));
   }
 
   // Messages from the server
@@ -188,16 +194,15 @@ export class TaskModMgr extends AutoQuest {
   }
 
   /**
-   * Called after a login. If the goal's quest is gone, another daily or guild quest follows, or whatever comes next.
+   * Called after a login. If the goal was a daily or guild quest that is gone, another one follows.
    */
   private _CheckGoal(): void {
     this._HandInGoal();
     const { task = 0 } = this.goal;
     const type = TypeOf(task);
     const isDaily = type === TYPE_DAY || type === TYPE_GUILD;
-    if (!(isDaily || IsInterlude(task)) || this.GetTaskInfo(task)) return;
-    this.EndGoal();
-    const other = isDaily && this.allTaskHash.Values().find(({ taskModelId }) => TypeOf(taskModelId) === type);
+    if (!isDaily || this.GetTaskInfo(task)) return;
+    const other = this.allTaskHash.Values().find(({ taskModelId }) => TypeOf(taskModelId) === type);
     if (other) this._ProposeDaily(other.taskModelId);
   }
 
@@ -208,12 +213,9 @@ export class TaskModMgr extends AutoQuest {
     const { taskModelId } = taskInfo;
     const type = TypeOf(taskModelId);
     if (type === TYPE_MAIN) {
-      if (Mgr.zone.IsInZoneMap()) {
-        // Not if the player has chosen this dungeon.
-        if (this.isAutoTask || this.goal.kind === 'main') this.zoneWaitTaskId = taskModelId;
-      } else if (this.isAutoTask) this.ProposeMainQuest(taskModelId);
-      else if (this.isInterruptible && (this.goal.kind === 'hunt' || TypeOf(this.goal.task ?? 0) === TYPE_BRANCH))
-        this.EndActivity();
+      const passesTime = this.goal.kind === 'hunt' || TypeOf(this.goal.task ?? 0) === TYPE_BRANCH;
+      if (this.isAutoTask) this.ProposeMainQuest(taskModelId);
+      else if (passesTime && this.isInterruptible) this.EndActivity();
     } else if (type === TYPE_DAY || type === TYPE_GUILD) this._ProposeDaily(taskModelId);
     else if (type === CONQUER) {
       if (!this.isOnMainQuest) TaskUtil.ShowConquerMissionPanel(taskInfo);
@@ -237,7 +239,7 @@ export class TaskModMgr extends AutoQuest {
     const isRound = IsRound(Q_mission_base.Get(taskModelId)!);
     const givesWay = (isRound || IsWatch(interlude)) && !this.aCurTaskId;
     const quest = (isRound && this._caughtBounty) || (givesWay && interlude) || taskModelId;
-    // `EndGoal` goes on with the main quest instead.
+    // The main quest goes on instead.
     if (isRound && quest === taskModelId && this.aCurTaskId && this.isAutoTask) return;
     if (!this.IsUnderWay(quest)) this.ProposeQuest(quest);
   }
@@ -270,9 +272,7 @@ export class TaskModMgr extends AutoQuest {
     if (Mgr.uiMgr.IsPanelShowByName('TaskXuanShangRenWuExt'))
       Mgr.uiMgr.GetPanelByType('TaskXuanShangRenWuExt')!.RefreshView(taskInfo);
     if (!this.IsDone(taskModelId) || TimerUtil.BlockTime('CONQUER_COMPLETE_AUTO_CHECK', 500)) return;
-    const isZone = Q_mission_base.Get(taskModelId)!.q_mission_type === NpcSubTaskType.TASK_PASS_ZONE;
-    if (isZone && Mgr.zone.IsInZoneMap()) this.zoneWaitTaskId = taskModelId;
-    else this.ProposeQuest(taskModelId);
+    this.ProposeQuest(taskModelId);
   }
 
   RecvResTaskSubmitedMessage({ taskId }: ResTaskSubmitedMessage): void {
@@ -294,6 +294,7 @@ export class TaskModMgr extends AutoQuest {
     this._taskTrackPanel?.UpdateTaskTrack(true, rewards);
     BtnGroupUtil.MainPlayerLevelUpHandler();
     Mgr.npc.UpdateTaskState();
-    if (type !== TYPE_MAIN && this.IsUnderWay(task.taskModelId)) this.EndGoal();
+    // The server may give the next one at once.
+    this.WaitForServer(nextQuestMs);
   }
 }

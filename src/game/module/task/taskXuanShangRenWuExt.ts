@@ -33,7 +33,7 @@ export class TaskXuanShangRenWuExt extends TaskXuanShangRenWu {
     super.OnHide();
     for (const button of [this.btnGo, this.btn1]) MainButtonLight.HideLight(button);
     // Otherwise the bounty would lead back to the NPC who pays, and open this window again.
-    if (Mgr.task.waitTaskId === this._task?.taskModelId) Mgr.task.waitTaskId = 0;
+    if (this._task) Mgr.task.EndQuest(this._task.taskModelId);
   }
 
   private _CloseAnd(Act: (taskModelId: number) => void): void {

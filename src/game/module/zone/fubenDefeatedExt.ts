@@ -91,10 +91,7 @@ export class FubenDefeatedExt extends FubenDefeated {
 
   OnZoneOut(): void {
     if (Mgr.zone.isOnBattleServer) Mgr.cross.SendReqQuitClientToFightMessage();
-    else {
-      Mgr.task.OnDungeonLost();
-      Mgr.zone.SendReqZoneOutToGameMessage();
-    }
+    else Mgr.zone.SendReqZoneOutToGameMessage();
     Mgr.uiMgr.HidePanel(this);
   }
 }

@@ -210,7 +210,6 @@ export class AutoFightControl {
   private _Attack(player: SceneFightObject, target: SceneFightObject, skill: number): void {
     this.nCurMoveParam = null;
     if (player.IsMoving()) Mgr.map.StopPlayer();
-    else Mgr.task.GoOnAfterwards();
     Mgr.fight.FightToTarget(player, target, skill);
   }
 
@@ -229,7 +228,6 @@ export class AutoFightControl {
     if (SceneEffect.DangerMarkAt({ x, y: -y })) return;
     this.nCurMoveParam = new AutoPathParam();
     this.nextMoveTime = ToolBase.GetTimer() + replanMs;
-    Mgr.task.GoOnAfterwards();
     player.oCtrlAutoPath!.RunToPt(cell, this.nCurMoveParam, true);
   }
 

@@ -134,11 +134,6 @@ export class SceneMainPlayer extends ScenePlayer {
     this.nActiveTime = TimerUtil.GetTimer() + manualControlMs;
   }
 
-  /** True if the player has steered or tapped something after that time. */
-  HasActedSince(time: number): boolean {
-    return this.nActiveTime - manualControlMs > time;
-  }
-
   ClearActiveState(): void {
     this.nActiveTime = 0;
   }
