@@ -22,8 +22,9 @@ export class AutoPathParam {
 
   static CreateSelectNpc = (modelId: number): AutoPathParam =>
     new AutoPathParam(AutoPathParam.ENDDO_SELECT_NPC, modelId);
-  static CreateSelectNpcInfo = (npc: SceneNpc): AutoPathParam =>
-    new AutoPathParam(AutoPathParam.ENDDO_SELECT_NPCINFO, npc);
+  /** Keeps the id only: if the NPC leaves meanwhile, its pooled object may show another one. */
+  static CreateSelectNpcInfo = ({ nGid }: SceneNpc): AutoPathParam =>
+    new AutoPathParam(AutoPathParam.ENDDO_SELECT_NPCINFO, nGid);
   static CreateAutoFight = (): AutoPathParam => new AutoPathParam(AutoPathParam.ENDDO_AUTO_FIGHT);
   static CreateCallBack = (func: () => void, target: unknown = null): AutoPathParam =>
     new AutoPathParam(AutoPathParam.ENDDO_CALLBACK, { func, target });
@@ -33,10 +34,11 @@ export class AutoPathParam {
       case AutoPathParam.ENDDO_SELECT_NPC:
         Mgr.npc.SelectNpcByMid(this.data as number);
         break;
-      case AutoPathParam.ENDDO_SELECT_NPCINFO:
-        // The NPC may have left meanwhile.
-        if ((this.data as SceneNpc).parent) Mgr.npc.SelectNpc(this.data as SceneNpc);
+      case AutoPathParam.ENDDO_SELECT_NPCINFO: {
+        const npc = this._FindNpc();
+        if (npc) Mgr.npc.SelectNpc(npc);
         break;
+      }
       case AutoPathParam.ENDDO_AUTO_FIGHT:
         Mgr.player.FightHere();
         break;
@@ -50,10 +52,11 @@ export class AutoPathParam {
   /** How many cells before its target the walk may end. */
   GetNearDis(): number {
     if (this.nType === AutoPathParam.ENDDO_SELECT_NPC) return Mgr.npc.GetNpcTalkDis(this.data as number);
-    if (this.nType === AutoPathParam.ENDDO_SELECT_NPCINFO)
-      return Mgr.npc.GetNpcTalkDis((this.data as SceneNpc).nBodyModelId);
-    return 0;
+    const npc = this.nType === AutoPathParam.ENDDO_SELECT_NPCINFO && this._FindNpc();
+    return npc ? Mgr.npc.GetNpcTalkDis(npc.nBodyModelId) : 0;
   }
+
+  private _FindNpc = () => Mgr.sceneObj.FindObject<SceneNpc>(this.data as number);
 }
 
 export const AutoPathParamNONE = new AutoPathParam();
