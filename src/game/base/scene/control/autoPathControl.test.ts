@@ -158,6 +158,20 @@ test.each([
   expect([requests, player.way]).toEqual([[], way]);
 });
 
+test.each([
+  ['run', open],
+  ['jump', river[0]],
+])('an order to %s that can’t begin has no effect at the end of the earlier run', (_how, row) => {
+  Ground(row, row, row, row, open, row, row, row);
+  player.Place(0, 0);
+  control.RunToPt(at(1, 0));
+  Mgr.map.ServerCheck = () => false;
+  const done = vi.fn();
+  control.RunToPt(at(9, 0), AutoPathParam.CreateCallBack(done));
+  Arrive();
+  expect([requests.length, done.mock.calls.length]).toEqual([1, 0]);
+});
+
 test('a walk ordered in the air begins on landing, and replaces the jump’s action', () => {
   Ground(open);
   player.Place(0, 0);

@@ -199,9 +199,19 @@ export class AutoPathControl {
 
   /** The jump itself begins when the server tells of it. */
   ExcuteJump(path: Point[], _isAuto?: boolean): void {
-    if (!this._IsLocalPlayer() || !Mgr.map.ServerCheck()) return;
+    if (!this._IsLocalPlayer() || !this._MayBegin()) return;
     this.aMovePaths = [];
     Mgr.map.SendReqJumpMessage(path);
+  }
+
+  /**
+   * Returns false if the server would refuse a move now, as while the connection is lost. An earlier run then goes on,
+   * but its end isn't that of the new order.
+   */
+  private _MayBegin(): boolean {
+    if (Mgr.map.ServerCheck()) return true;
+    this.aMovePaths = this.oAutoParam = null;
+    return false;
   }
 
   /** Returns true if an order can begin now. In the air it waits for the landing, also on a new map; the dead drop it. */
@@ -279,8 +289,8 @@ export class AutoPathControl {
 
   private _StartRun(path: Point[]): boolean {
     const object = this.oCo!;
+    if (!this._MayBegin()) return false;
     this.aMovePaths = [];
-    if (!Mgr.map.ServerCheck()) return false;
     const { x, y } = object;
     // The move rule keeps the array and negates its y.
     object.SetRunWay(path);
