@@ -210,6 +210,12 @@ test('a route over several maps goes from exit to exit, then to its target', () 
     ends.push(Arrive());
   }
   expect(ends).toEqual([at(20, 0), at(30, 0), at(7, 1)]);
+  // An earlier flight may end on the last map at once.
+  Mgr.sceneMap.nMapId = 1;
+  control.MoveByCrossMap(3, at(9, 1));
+  Mgr.sceneMap.nMapId = 3;
+  control.MoveToNextMap();
+  expect(Arrive()).toEqual(at(9, 1));
 });
 
 test('a route that is begun by the action of another one replaces it', () => {

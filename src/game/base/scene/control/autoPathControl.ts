@@ -423,22 +423,29 @@ export class AutoPathControl {
   MoveToNextMap(): void {
     if (this.MoveToNextTaskStep()) return;
     const map = Mgr.sceneMap;
-    const next = this.mapCrossPath?.shift();
-    if (next !== undefined) {
-      const exit = map.GetTranferListByMapId(map.nMapId).find((row) => row.q_tran_to_map === next);
-      if (!exit) return;
-      const cell = { x: exit.q_tran_from_x, y: exit.q_tran_from_y };
-      if (!IsSame(cell, this._cell)) this.RunToPt(cell, this.autoMapParam);
-      else if (this._IsLocalPlayer() && Mgr.map.bFight) {
-        // The player stands in the gate after a fight. A step on the spot tells the server that the gate is meant now.
-        const { x, y } = this.oCo!;
-        Mgr.map.bFight = false;
-        Mgr.map.SendReqNewRunningMessage(x, y, [{ x, y }]);
-      }
-    } else if (this.targetPos && map.nMapId === this.targetMapId) {
+    // First: an earlier request may have brought the player there, over maps that the route has yet to cross.
+    if (this.targetPos && map.nMapId === this.targetMapId) {
       if (this._IsBeyondFlightDistance(this.targetPos)) this._RequestFlight(this.targetPos, this.autoMapParam);
       else this.RunToPt(this.targetPos, this.autoMapParam);
+      return;
     }
+    const next = this.mapCrossPath?.shift();
+    const exit = map.GetTranferListByMapId(map.nMapId).find((row) => row.q_tran_to_map === next);
+    if (!exit) return;
+    const cell = { x: exit.q_tran_from_x, y: exit.q_tran_from_y };
+    if (!IsSame(cell, this._cell)) this.RunToPt(cell, this.autoMapParam);
+    else if (this._IsLocalPlayer() && Mgr.map.bFight) {
+      // The player stands in the gate after a fight. A step on the spot tells the server that the gate is meant now.
+      const { x, y } = this.oCo!;
+      Mgr.map.bFight = false;
+      Mgr.map.SendReqNewRunningMessage(x, y, [{ x, y }]);
+    }
+  }
+
+  /** The player leaves the map: orders that wait name its cells. The route goes on from the next map. */
+  DropWaitingOrders(): void {
+    this.orderAfterLanding = null;
+    this._afterStun = null;
   }
 
   /** The server has refused a leap: an order that waited for its end begins now. */
