@@ -321,8 +321,7 @@ export class AutoPathControl {
     this.aMovePaths = null;
     this.oAutoParam = null;
     this.flyParam = null;
-    this.orderAfterLanding = null;
-    this._afterStun = null;
+    this.DropWaitingOrders();
     this.StopAutoMapPath();
     this.taskMovePath = null;
   }
