@@ -22,6 +22,7 @@ class Mover {
   isMoving = false;
   oCtrlAutoPath = { SetMoveSendLock: vi.fn(), FlyToPath: vi.fn(), MoveToNextMap: vi.fn() };
   StopMove = vi.fn();
+  SetStateShowStand = vi.fn();
   SetRunWay = vi.fn();
   SetMoveMoment = vi.fn();
   CheckState = (state: number) => state === this.state;

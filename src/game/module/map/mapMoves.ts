@@ -159,8 +159,9 @@ export class MapMoves extends MapObjects {
       this.ServerCheckReset();
       return;
     }
-    object.StopMove();
     SetObjectPosition(object, position);
+    // Not `StopMove`: it would run the action at the end of a walk that goes on from here.
+    object.SetStateShowStand();
     if (object !== Mgr.mainPlayer) return;
     this.ServerCheckReset();
     Mgr.convoy.OnMainPlayerChangePosition();
