@@ -216,6 +216,14 @@ test('a route over several maps goes from exit to exit, then to its target', () 
   Mgr.sceneMap.nMapId = 3;
   control.MoveToNextMap();
   expect(Arrive()).toEqual(at(9, 1));
+  // The route is over, also for a player who comes back over one of its maps.
+  Mgr.sceneMap.nMapId = 2;
+  control.MoveToNextMap();
+  expect(player.IsMoving()).toBe(false);
+  // Or on the map where the player is.
+  control.MoveByCrossMap(3, at(9, 1));
+  control.MoveToNextMap();
+  expect(Arrive()).toEqual(at(30, 0));
 });
 
 test('a route that is begun by the action of another one replaces it', () => {

@@ -59,6 +59,7 @@ export class AutoPathControl {
   readonly FLY_DISTANCE = 15;
 
   // The route over several maps, or along a quest's own steps
+  /** The maps to enter one after the other; null if no route on foot leads to another map. */
   mapCrossPath: number[] | null = null;
   targetMapId = 0;
   targetPos: Point | null = null;
@@ -343,7 +344,7 @@ export class AutoPathControl {
   // Over several maps
 
   StopAutoMapPath(): void {
-    if (this.mapCrossPath) this.mapCrossPath.length = 0;
+    this.mapCrossPath = null;
     this.targetMapId = 0;
     this.targetPos = null;
     this.autoMapParam = null;
@@ -420,15 +421,17 @@ export class AutoPathControl {
 
   /** Continues the route after the player has come to another map or place. */
   MoveToNextMap(): void {
-    if (this.MoveToNextTaskStep()) return;
+    if (this.MoveToNextTaskStep() || !this.targetMapId) return;
     const map = Mgr.sceneMap;
-    // First: an earlier request may have brought the player there, over maps that the route has yet to cross.
-    if (this.targetPos && map.nMapId === this.targetMapId) {
-      if (this._IsBeyondFlightDistance(this.targetPos)) this._RequestFlight(this.targetPos, this.autoMapParam);
-      else this.RunToPt(this.targetPos, this.autoMapParam);
+    if (map.nMapId === this.targetMapId) {
+      const target = this.targetPos!;
+      if (this._IsBeyondFlightDistance(target)) this._RequestFlight(target, this.autoMapParam);
+      else this.RunToPt(target, this.autoMapParam);
       return;
     }
-    const next = this.mapCrossPath?.shift();
+    // An earlier request may have brought the player to any map of the route, or to another place on the same one.
+    const road = this.mapCrossPath ?? [];
+    const next = road[road.indexOf(map.nMapId) + 1];
     const exit = map.GetTranferListByMapId(map.nMapId).find((row) => row.q_tran_to_map === next);
     if (!exit) return;
     const cell = { x: exit.q_tran_from_x, y: exit.q_tran_from_y };
