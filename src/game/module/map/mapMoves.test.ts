@@ -20,9 +20,8 @@ class Mover {
   nMoveSpeed = 200;
   state: number = STAND;
   isMoving = false;
-  oCtrlAutoPath = { SetMoveSendLock: vi.fn(), FlyToPath: vi.fn(), MoveToNextMap: vi.fn() };
+  oCtrlAutoPath = { SetMoveSendLock: vi.fn(), FlyToPath: vi.fn(), OnMoved: vi.fn() };
   StopMove = vi.fn();
-  SetStateShowStand = vi.fn();
   SetRunWay = vi.fn();
   SetMoveMoment = vi.fn();
   CheckState = (state: number) => state === this.state;

@@ -160,12 +160,13 @@ export class MapMoves extends MapObjects {
       return;
     }
     SetObjectPosition(object, position);
-    // Not `StopMove`: it would run the action at the end of a walk that goes on from here.
-    object.SetStateShowStand();
-    if (object !== Mgr.mainPlayer) return;
+    if (object !== Mgr.mainPlayer) {
+      object.StopMove();
+      return;
+    }
     this.ServerCheckReset();
     Mgr.convoy.OnMainPlayerChangePosition();
-    object.oCtrlAutoPath?.MoveToNextMap();
+    object.oCtrlAutoPath!.OnMoved();
   }
 
   RecvResJumpSetPositionMessage({ personId, position }: ResJumpSetPositionMessage): void {

@@ -444,6 +444,14 @@ export class AutoPathControl {
     }
   }
 
+  /** The server has moved the player to another place on the map. The route or the run goes on from there. */
+  OnMoved(): void {
+    const GoOn = this.isOnRoute ? () => this.MoveToNextMap() : this._orderUnderWay;
+    // Not `StopMove`: it would run the action at the end of the walk.
+    this.oCo!.SetStateShowStand();
+    GoOn?.();
+  }
+
   /** The player leaves the map: orders that wait name its cells. The route goes on from the next map. */
   DropWaitingOrders(): void {
     this.orderAfterLanding = null;
