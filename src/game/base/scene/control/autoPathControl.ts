@@ -59,7 +59,7 @@ export class AutoPathControl {
   readonly FLY_DISTANCE = 15;
 
   // The route over several maps, or along a quest's own steps
-  /** The maps to enter one after the other; null if no route on foot leads to another map. */
+  /** All maps of a route on foot, from the first to the target's; null if none leads to another map. */
   mapCrossPath: number[] | null = null;
   targetMapId = 0;
   targetPos: Point | null = null;
@@ -387,7 +387,7 @@ export class AutoPathControl {
     else {
       const road = map.SearchRoad(map.nMapId, targetMapId, IsOpenOnFoot);
       if (road?.length) {
-        this.mapCrossPath = road;
+        this.mapCrossPath = [map.nMapId, ...road];
         this.MoveToNextMap();
       }
       // Lairs have no exits, and a map on the route may need a higher level. Then the server teleports the player, or
@@ -430,8 +430,7 @@ export class AutoPathControl {
       return;
     }
     // An earlier request may have brought the player to any map of the route, or to another place on the same one.
-    const road = this.mapCrossPath ?? [];
-    const next = road[road.indexOf(map.nMapId) + 1];
+    const next = this.mapCrossPath?.[this.mapCrossPath.indexOf(map.nMapId) + 1];
     const exit = map.GetTranferListByMapId(map.nMapId).find((row) => row.q_tran_to_map === next);
     if (!exit) return;
     const cell = { x: exit.q_tran_from_x, y: exit.q_tran_from_y };
@@ -467,6 +466,9 @@ export class AutoPathControl {
 
   /** The player has landed on a new map. An order given meanwhile comes before the route. */
   OnLanded(): void {
+    // A dungeon that the player has entered on the way ends the route, which must not go on afterwards.
+    const maps = this.mapCrossPath ?? [this.targetMapId];
+    if (this.targetMapId && !maps.includes(Mgr.sceneMap.nMapId)) this.StopAutoMapPath();
     if (!this._BeginWaitingOrder()) this.MoveToNextMap();
   }
 
