@@ -138,7 +138,7 @@ export class MapMoves extends MapObjects {
   RecvResSetPositionMessage({ personId, position }: ResSetPositionMessage): void {
     const object = FindObject(personId);
     if (!object) return;
-    if (object === Mgr.mainPlayer && Mgr.mainPlayer.isRooted) object.oCtrlAutoPath!.OnStunned();
+    if (object === Mgr.mainPlayer) object.oCtrlAutoPath!.OnSetBack();
     SetObjectPosition(object, position);
     object.SetStateShowStand();
     if (object !== Mgr.mainPlayer) return;
@@ -159,14 +159,13 @@ export class MapMoves extends MapObjects {
       this.ServerCheckReset();
       return;
     }
+    if (object === Mgr.mainPlayer) object.oCtrlAutoPath!.OnSetBack();
     SetObjectPosition(object, position);
-    if (object !== Mgr.mainPlayer) {
-      object.StopMove();
-      return;
-    }
+    object.StopMove();
+    if (object !== Mgr.mainPlayer) return;
     this.ServerCheckReset();
     Mgr.convoy.OnMainPlayerChangePosition();
-    object.oCtrlAutoPath!.OnMoved();
+    object.oCtrlAutoPath!.MoveToNextMap();
   }
 
   RecvResJumpSetPositionMessage({ personId, position }: ResJumpSetPositionMessage): void {

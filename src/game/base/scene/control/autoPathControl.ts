@@ -48,8 +48,8 @@ export class AutoPathControl {
   orderAfterLanding: (() => void) | null = null;
   /** The last order to run. */
   private _runOrder: (() => void) | null = null;
-  /** The order whose run a stun has ended. */
-  private _afterStun: (() => void) | null = null;
+  /** The order whose run the server has ended, as by a stun. It begins again as soon as the player can run. */
+  private _interruptedOrder: (() => void) | null = null;
   nMoveLockTime = -1;
   /** Time of the last request for a leap; 0 once the server has answered. */
   leapRequestedAt = 0;
@@ -224,7 +224,7 @@ export class AutoPathControl {
       (this._IsLocalPlayer() && !Mgr.sceneAction.oCtrlObject) ||
       (airborneActions.includes(action) && this.oCo!.IsMoving());
     this.orderAfterLanding = isInAir ? order : null;
-    this._afterStun = null;
+    this._interruptedOrder = null;
     return !isInAir;
   }
 
@@ -302,16 +302,20 @@ export class AutoPathControl {
     return true;
   }
 
-  /** Called when the server has stopped a stunned player. A run to a target begins again after the stun. */
-  OnStunned(): void {
-    this._afterStun = this._orderUnderWay ?? this._afterStun;
+  /**
+   * Called when the server puts the player elsewhere on the map, or stops it for a stun. A run to a target begins again
+   * from there; its action must not run before.
+   */
+  OnSetBack(): void {
+    this._interruptedOrder = this._orderUnderWay ?? this._interruptedOrder;
+    this.aMovePaths = null;
   }
 
   OnFrame(): void {
-    if (this._afterStun && this.oCo?.IsCanDoRun()) {
-      const Run = this._afterStun;
+    if (this._interruptedOrder && this.oCo?.IsCanDoRun()) {
+      const Run = this._interruptedOrder;
       // Cleared first, since an order for the map before does nothing.
-      this._afterStun = null;
+      this._interruptedOrder = null;
       Run();
     }
     if (this.bAutoPath && this.oCo?.IsCanDoRun() && !this.oCo.IsMoving()) this.CheckDoNext();
@@ -443,18 +447,10 @@ export class AutoPathControl {
     }
   }
 
-  /** The server has moved the player to another place on the map. The route or the run goes on from there. */
-  OnMoved(): void {
-    const GoOn = this.isOnRoute ? () => this.MoveToNextMap() : this._orderUnderWay;
-    // Not `StopMove`: it would run the action at the end of the walk.
-    this.oCo!.SetStateShowStand();
-    GoOn?.();
-  }
-
   /** The player leaves the map: orders that wait name its cells. The route goes on from the next map. */
   DropWaitingOrders(): void {
     this.orderAfterLanding = null;
-    this._afterStun = null;
+    this._interruptedOrder = null;
   }
 
   /** The server has refused a leap: an order that waited for its end begins now. */
