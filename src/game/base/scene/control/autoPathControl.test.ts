@@ -45,6 +45,7 @@ const player = {
   nCurActionType: STAND as number,
   GetGridPt: () => cellOf({ x: player.x, y: -player.y }),
   IsMoving: () => player.way !== null,
+  IsCanDoRun: () => true,
   SetRunWay: (way: Point[]) => void (player.way = way),
   SetMoveMoment: (way: Point[]) => void (player.way = way),
   SetStateShowStand: vi.fn(),
@@ -161,7 +162,7 @@ test.each([
 test.each([
   ['run', open],
   ['jump', river[0]],
-])('an order to %s that can’t begin has no effect at the end of the earlier run', (_how, row) => {
+])('an order to %s that can’t begin yet begins later, and doesn’t act at the end of the earlier run', (how, row) => {
   Ground(row, row, row, row, open, row, row, row);
   player.Place(0, 0);
   control.RunToPt(at(1, 0));
@@ -169,7 +170,11 @@ test.each([
   const done = vi.fn();
   control.RunToPt(at(9, 0), AutoPathParam.CreateCallBack(done));
   Arrive();
+  control.OnFrame();
   expect([requests.length, done.mock.calls.length]).toEqual([1, 0]);
+  Mgr.map.ServerCheck = () => true;
+  control.OnFrame();
+  expect(requests.map(([name]) => name)).toEqual(['run', how]);
 });
 
 test('a walk ordered in the air begins on landing, and replaces the jump’s action', () => {

@@ -48,7 +48,7 @@ export class AutoPathControl {
   orderAfterLanding: (() => void) | null = null;
   /** The last order to run. */
   private _runOrder: (() => void) | null = null;
-  /** The order whose run the server has ended, as by a stun. It begins again as soon as the player can run. */
+  /** An order whose run couldn't begin, or was ended by the server. It begins as soon as the player can run. */
   private _interruptedOrder: (() => void) | null = null;
   nMoveLockTime = -1;
   /** Time of the last request for a leap; 0 once the server has answered. */
@@ -206,13 +206,13 @@ export class AutoPathControl {
   }
 
   /**
-   * Returns false if the server would refuse a move now, as while the connection is lost. An earlier run then goes on,
-   * but its end isn't that of the new order.
+   * Returns false if the server would refuse a move now, as just after a change of direction or while the connection is
+   * lost. A run to a target begins when that is over.
    */
   private _MayBegin(): boolean {
-    if (Mgr.map.ServerCheck()) return true;
-    this.aMovePaths = this.oAutoParam = null;
-    return false;
+    const mayBegin = Mgr.map.ServerCheck();
+    if (!mayBegin && (this.oAutoParam || this.isOnRoute)) this._interruptedOrder = this._runOrder;
+    return mayBegin;
   }
 
   /** Returns true if an order can begin now. In the air it waits for the landing, also on a new map; the dead drop it. */
@@ -260,6 +260,8 @@ export class AutoPathControl {
     const path = this.aMovePaths;
     if (!before || !path || !this.oCo) return false;
     if (path.length) return this._StartRun(path);
+    // An earlier run has ended: the next one has yet to begin.
+    if (this._interruptedOrder) return false;
     this.bAutoPath = false;
     const param = this.oAutoParam;
     this.oAutoParam = null;
@@ -290,8 +292,8 @@ export class AutoPathControl {
 
   private _StartRun(path: Point[]): boolean {
     const object = this.oCo!;
-    if (!this._MayBegin()) return false;
     this.aMovePaths = [];
+    if (!this._MayBegin()) return false;
     const { x, y } = object;
     // The move rule keeps the array and negates its y.
     object.SetRunWay(path);
