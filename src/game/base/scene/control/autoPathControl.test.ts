@@ -131,9 +131,8 @@ test('a walk to an NPC ends with selecting it, unless it has left meanwhile', ()
   Ground(open);
   player.Place(0, 0);
   const SelectNpc = vi.fn();
-  const npc = { nGid: 1 };
-  const FindObject = (gid: number) => (gid === npc.nGid ? npc : null);
-  patch(Mgr, { npc: { SelectNpc, GetNpcTalkDis: () => 2 }, sceneObj: { FindObject } });
+  patch(Mgr, { npc: { SelectNpc, GetNpcTalkDis: () => 2 } });
+  const npc = { parent: {}, nGid: 1 };
   control.RunToPt(at(8, 0), AutoPathParam.CreateSelectNpcInfo(npc as never));
   expect([Arrive(), SelectNpc.mock.calls]).toEqual([at(6, 0), [[npc]]]);
   control.RunToPt(at(0, 0), AutoPathParam.CreateSelectNpcInfo(npc as never));

@@ -12,19 +12,21 @@ export class AutoPathParam {
 
   /** True if an NPC will speak to the player there. */
   leadsToNpc: boolean;
+  /** `nGid` of the NPC in `data`. If it leaves meanwhile, the pooled object may show another one. */
+  private readonly _npcGid: number | undefined;
 
   constructor(
     public nType = 0,
     public data: unknown = null,
   ) {
     this.leadsToNpc = nType === AutoPathParam.ENDDO_SELECT_NPC || nType === AutoPathParam.ENDDO_SELECT_NPCINFO;
+    if (nType === AutoPathParam.ENDDO_SELECT_NPCINFO) this._npcGid = (data as SceneNpc).nGid;
   }
 
   static CreateSelectNpc = (modelId: number): AutoPathParam =>
     new AutoPathParam(AutoPathParam.ENDDO_SELECT_NPC, modelId);
-  /** Keeps the id only: if the NPC leaves meanwhile, its pooled object may show another one. */
-  static CreateSelectNpcInfo = ({ nGid }: SceneNpc): AutoPathParam =>
-    new AutoPathParam(AutoPathParam.ENDDO_SELECT_NPCINFO, nGid);
+  static CreateSelectNpcInfo = (npc: SceneNpc): AutoPathParam =>
+    new AutoPathParam(AutoPathParam.ENDDO_SELECT_NPCINFO, npc);
   static CreateAutoFight = (): AutoPathParam => new AutoPathParam(AutoPathParam.ENDDO_AUTO_FIGHT);
   static CreateCallBack = (func: () => void, target: unknown = null): AutoPathParam =>
     new AutoPathParam(AutoPathParam.ENDDO_CALLBACK, { func, target });
@@ -35,8 +37,9 @@ export class AutoPathParam {
         Mgr.npc.SelectNpcByMid(this.data as number);
         break;
       case AutoPathParam.ENDDO_SELECT_NPCINFO: {
-        const npc = this._FindNpc();
-        if (npc) Mgr.npc.SelectNpc(npc);
+        const npc = this.data as SceneNpc;
+        // The NPC may have left meanwhile.
+        if (npc.parent && npc.nGid === this._npcGid) Mgr.npc.SelectNpc(npc);
         break;
       }
       case AutoPathParam.ENDDO_AUTO_FIGHT:
@@ -52,11 +55,10 @@ export class AutoPathParam {
   /** How many cells before its target the walk may end. */
   GetNearDis(): number {
     if (this.nType === AutoPathParam.ENDDO_SELECT_NPC) return Mgr.npc.GetNpcTalkDis(this.data as number);
-    const npc = this.nType === AutoPathParam.ENDDO_SELECT_NPCINFO && this._FindNpc();
-    return npc ? Mgr.npc.GetNpcTalkDis(npc.nBodyModelId) : 0;
+    if (this.nType === AutoPathParam.ENDDO_SELECT_NPCINFO)
+      return Mgr.npc.GetNpcTalkDis((this.data as SceneNpc).nBodyModelId);
+    return 0;
   }
-
-  private _FindNpc = () => Mgr.sceneObj.FindObject<SceneNpc>(this.data as number);
 }
 
 export const AutoPathParamNONE = new AutoPathParam();
