@@ -115,7 +115,7 @@ export class NpcModMgr {
 
   /** Called when the player taps an NPC. The current path ends. */
   ClickSceneNpc(npc: SceneNpc): void {
-    Mgr.mainPlayer?.oCtrlAutoPath?.StopAutoMapPath();
+    Mgr.mainPlayer?.StopAutoPath();
     // A tap on a chest joins the contest. Otherwise the main quest or auto-fight would lead away from the next one.
     if (MasterBucketUtil.IsChest(npc.nBodyModelId) && MasterBucketUtil.CanTakeChestsHere()) {
       Mgr.task.SetChosenGoal({ kind: 'event' });
