@@ -76,7 +76,10 @@ const allowedDifferences: readonly [place: RegExp, why: string][] = [
   [/^open .*sbtnGouxuan|editCue$/, 'ticked boxes and typed text'],
   [/btnChat\.imgCue/, 'opening all windows reads the private messages'],
   [/zone\.jingyan/, 'the next wave'],
-  [/imgMorvelNum|_lastWordsByGid|task\._goal|isFindBoss|fightStateId/, 'alternating texts, and the current goal'],
+  [
+    /imgMorvelNum|_lastWordsByGid|task\._(goal|follows|restartAt|vain)|isFindBoss|fightStateId/,
+    'alternating texts, and the current goal',
+  ],
   [/imgEffect|imgStand|btnKaifu#\d+ .*imglab\d/, 'a pulsating glow, and a clock of pictures'],
   [/itemFlight\._delaySeconds/, 'nearly 0'],
   [/^open btnDuoren DuorenPanelExt\.imgA\.labTime/, 'a countdown'],

@@ -164,10 +164,7 @@ export class NpcModMgr {
     if (!this._chosenNpc?.oSid?.Equal(npcId)) return;
     this._answerExpectedUntilMs = 0;
     // The player has opened a window since the request. The quest will lead here again.
-    if (!this._wasWindowOpenWhenAsked && IsReadingWindow()) {
-      Mgr.task.GoOnSoon();
-      return;
-    }
+    if (!this._wasWindowOpenWhenAsked && IsReadingWindow()) return;
     const npc = Mgr.sceneObj.FindObject<SceneNpc>(npcId.toGID());
     const row = npc && Q_npc.Get(npc.nBodyModelId);
     if (!row) return;

@@ -11,6 +11,7 @@ import {
   HasAutoQuest,
   IsBusy,
   IsFree,
+  IsInteracting,
   IsLargeAnimation,
   IsReadingWindow,
   OpenedByItself,
@@ -27,8 +28,8 @@ import {
 import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 
-/** On the way the player is idle for this long before the goal goes on, at its place longer: gathering may go on there. */
-const idleMs = { onTheWay: 1000, there: 3000 };
+/** The player is idle for this long before the goal goes on. Gathering, or what the player does by hand, may continue. */
+const idleMs = 3000;
 /** The goal rests after so many starts that have led to nothing. */
 const maxVainStarts = 3;
 
@@ -51,6 +52,7 @@ export class AutoQuest extends PlayerGoal {
     this._goal = { kind: 'main' };
     this.waitTaskId = 0;
     this.zoneWaitTaskId = currentTask;
+    this.GoOnSoon();
     this._bounty.Reset();
   }
 
@@ -77,11 +79,10 @@ export class AutoQuest extends PlayerGoal {
     const now = TimerUtil.GetTimer();
     if (IsBusy()) {
       this._vainStarts = 0;
-      const delayMs = this._goal.stage === 'there' ? idleMs.there : idleMs.onTheWay;
-      if (!isOver) this._restartAt = Math.max(this._restartAt, now + delayMs);
+      if (!isOver) this._restartAt = Math.max(this._restartAt, now + idleMs);
     }
-    // A player who has just steered or tapped something may go on with that.
-    if (now < this._restartAt || Mgr.mainPlayer!.IsActiveState()) return;
+    // What the player does by hand comes before the next quest, too.
+    if (now < this._restartAt || Mgr.mainPlayer!.IsActiveState() || IsInteracting()) return;
     this.WaitForServer();
     if (isOver) this._StartNext();
     else this._GoOn();

@@ -45,15 +45,17 @@ export const IsReadingWindow = (): boolean => Mgr.uiMgr.VisibleWindows().some(Bl
 export const HasAutoQuest = (): boolean =>
   BtnGroupUtil.CheckOpenFunctionCondition(BtnGroupUtil.M_SHORTCUT2, BtnGroupUtil.SHORT2_HOOK);
 
+/** True while the player gathers or talks. */
+export const IsInteracting = (): boolean =>
+  Mgr.npc.isCollection || Mgr.npc.isAnswerExpected || Mgr.uiMgr.IsPanelShowByName('TaskNpcTalkMainExt');
+
 /** True while the player walks, fights, gathers or talks. */
 export const IsBusy = (): boolean =>
   Mgr.mainPlayer!.IsMoving() ||
   Mgr.player.isAutoFight ||
   Mgr.player.isAutoFightRequested ||
   !!Mgr.mainPlayer!.oCtrlAutoFight?.nAutoAttackGID ||
-  Mgr.npc.isCollection ||
-  Mgr.npc.isAnswerExpected ||
-  Mgr.uiMgr.IsPanelShowByName('TaskNpcTalkMainExt');
+  IsInteracting();
 
 /**
  * True if the player stands on a map, can walk, and reads nothing, not even what was gained offline. All that starts by

@@ -155,12 +155,12 @@ export class PlayerGoal {
   }
 
   /** Gives the server this time before anything starts again. */
-  WaitForServer(ms = startMs): void {
+  protected WaitForServer(ms = startMs): void {
     this._restartAt = TimerUtil.GetTimer() + ms;
   }
 
   /** Lets the goal go on as soon as the player is free. */
-  GoOnSoon(): void {
+  protected GoOnSoon(): void {
     this._restartAt = this._vainStarts = 0;
   }
 
