@@ -5,7 +5,16 @@ import { afterAll, expect, test, vi } from 'vitest';
 import { buildContent, contentFile, contentVersions, prepareContent } from './content.ts';
 import { mapCellsFolder } from './mapCells.ts';
 
-const fake = vi.hoisted(() => ({ cacheFolder: '', source: 'old', beforeDrawn: async () => {} }));
+const fake = vi.hoisted(() => ({ cacheFolder: '', source: 'old', beforeDrawn: async () => {}, isLocked: false }));
+vi.mock('node:fs/promises', async (original) => {
+  const { rename, ...others } = await original<typeof import('node:fs/promises')>();
+  const renameUnlessLocked: typeof rename = async (from, to) => {
+    if (!fake.isLocked) return rename(from, to);
+    fake.isLocked = false;
+    throw new Error('EPERM');
+  };
+  return { ...others, rename: renameUnlessLocked };
+});
 vi.mock('./cache.ts', async (original) => {
   fake.cacheFolder = mkdtempSync(join(tmpdir(), 'content-'));
   return { ...(await original<object>()), cacheFolder: fake.cacheFolder };
@@ -34,6 +43,14 @@ test('a file that a power failure has emptied is made again', async () => {
   await readFootLight();
   for (const folder of readdirSync(fake.cacheFolder)) truncateSync(join(fake.cacheFolder, folder, 'light'));
   expect(await readFootLight()).toBe('old');
+});
+
+test('new files that an antivirus program locks for a moment are kept', async () => {
+  fake.source = 'locked';
+  fake.isLocked = true;
+  expect(await readFootLight()).toBe('locked');
+  expect(fake.isLocked).toBe(false);
+  fake.source = 'old';
 });
 
 test('a file that has gone from the cache counts as not made yet', async () => {
