@@ -726,6 +726,19 @@ test('robots come, hunt, and have the same names the next time', () => {
   expect(names()).toEqual(robots);
 });
 
+test('robots that are beaten go on to weaker monsters', () => {
+  const { world, context } = server;
+  createRobots(context, 6);
+  const passMinutes = (minutes: number) => {
+    for (let i = 0; i < minutes; i++) world.skipTime(60_000);
+  };
+  passMinutes(5);
+  const died = vi.fn();
+  world.playerDied.add(died);
+  passMinutes(3);
+  expect(died.mock.calls.length).toBeLessThan(15);
+});
+
 test('hundreds of robots have different names, and go on when one of them is logged out', () => {
   const { world, context } = server;
   createResidents(context);

@@ -169,7 +169,10 @@ function bringResidents(context: ServerContext): void {
     nextGuildReplyAt.set(role, world.now + guildChatReplyEveryMs);
     mate.answerGuildChat(role, isNew);
   };
-  world.saidToGuild.add(({ role }) => replyInGuildChat(role!, false));
+  world.saidToGuild.add(({ role }) => {
+    // In the guild's manor, players answer the quiz.
+    if (role!.map !== mapList.guild.id) replyInGuildChat(role!, false);
+  });
   world.guildChanged.add((role) => {
     const player = world.playerOf(role);
     if (player && guildOf(role)) world.after(player, 5000, () => replyInGuildChat(role, true));
