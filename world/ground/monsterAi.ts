@@ -143,6 +143,8 @@ export class MonsterAi {
 
   private continueChase(monster: Monster, now: number): void {
     const prey = monster.prey!;
+    // The monster ends a big attack first: players who dodge it by leaping away are back soon.
+    if (now < monster.busyUntil && this.line.players.has(prey)) return;
     const cell = this.attackablePlayers.get(prey);
     if (!cell || this.isTooFar(monster, cell)) {
       this.endChase(monster, now);
@@ -152,7 +154,6 @@ export class MonsterAi {
       if (monster.stopWalking(now)) this.sendPath(monster, now);
       return;
     }
-    if (now < monster.busyUntil) return;
     const skill = Q_skill_model.Get(monster.nextSkillKey)!;
     const reach = reachCellsOf(monster, skill);
     const isNear = cellDistance(monster.cell, cell) <= reach;
