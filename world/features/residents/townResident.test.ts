@@ -162,7 +162,7 @@ test('a companion whom a monster has hurt badly takes medicine', () => {
   expect(companion.role!.hp).toBeGreaterThan(0.45 * maxHpOf(companion));
 });
 
-test('companions rest while a boss waits for the player to leave a safe place', () => {
+test('companions leave a boss alone that has given up, since the player is in a safe place', () => {
   visitTown('snow', 1);
   const { player } = hero;
   gatherTeam();
@@ -180,7 +180,7 @@ test('companions rest while a boss waits for the player to leave a safe place', 
   const { hp } = boss;
   expect(hp).toBeLessThan(boss.maxHp - 1);
   world.skipTime(10_000);
-  expect(boss.hp).toBe(hp);
+  expect(boss.hp).toBeGreaterThan(hp);
 });
 
 test('companions don’t leave through an exit beside the player', () => {
