@@ -217,14 +217,15 @@ test('a player who has beaten a monster of the sword casting is paid at its end,
 });
 
 test.each([
-  [36, swordCasting.tigerId],
+  [36, 1, swordCasting.tigerId],
   // The boss of level 50 beats players of this level.
-  [52, swordCasting.tigerId],
-  [54, swordCasting.bossId],
-])('at level %i the sword casting leads to opponents that the player can beat', async (level, opponentId) => {
+  [52, 1, swordCasting.tigerId],
+  [54, 1, swordCasting.bossId],
+  [60, 0.65, swordCasting.tigerId],
+])('at level %i with %d of the usual power the sword casting leads to beatable monsters', async (level, share, id) => {
   const { server, world, player, role, pass } = await testGame({ level });
   createResidents(server.context);
-  trainRole(role);
+  trainRole(role, share);
   updateAttributes(player);
   role.hp = maxHpOf(role);
   world.timetable.start(kinds.TYPE_ZHUJIANTIANXIA, 1800);
@@ -235,7 +236,7 @@ test.each([
     pass(5000);
     for (const { prey, row } of player.line!.monsters) if (prey === player) attackerIds.add(row.q_id);
   }
-  expect(attackerIds).toEqual(new Set([opponentId]));
+  expect(attackerIds).toEqual(new Set([id]));
 });
 
 test('a player who is beaten at the sword casting revives there and fights on, and leaves at its end also if dead', async () => {
