@@ -197,7 +197,10 @@ test('residents leave a chest to the player who stands beside it, and share the 
   expect(new Set(takers).size).toBeGreaterThan(1);
 });
 
-test('a player who has beaten a monster of the sword casting is paid at its end, and taken back to the town', async () => {
+test.each([
+  ['has beaten a monster', swordCasting.tigerId, 1],
+  ['still fights the boss', swordCasting.bossId, 0.1],
+])('a player who %s of the sword casting is paid at its end, and taken to the town', async (_, id, share) => {
   const { world, player, role, pass } = await testGame({ level: 30 });
   trainRole(role);
   updateAttributes(player);
@@ -206,8 +209,8 @@ test('a player who has beaten a monster of the sword casting is paid at its end,
   Mgr.map.SendReqGoldMapTransMessage(swordCasting.mapId);
   pass(12_000);
   expect(role.map).toBe(swordCasting.mapId);
-  const monster = player.line!.monsters.find(({ row }) => row.q_id === swordCasting.tigerId)!;
-  dealDamage(monster, player, monster.maxHp);
+  const monster = player.line!.monsters.find(({ row }) => row.q_id === id)!;
+  dealDamage(monster, player, share * monster.maxHp);
   const expectRewards = expectPromisedRewards(kinds.TYPE_ZHUJIANTIANXIA, role);
   world.timetable.end(kinds.TYPE_ZHUJIANTIANXIA);
   expectRewards();

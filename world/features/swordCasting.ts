@@ -82,6 +82,9 @@ export default module((context) => {
 
   world.timetable.register(castingActivity, {
     onEnd() {
+      // The boss takes minutes to beat, so the end may interrupt a player's only fight.
+      const { points } = castingPoints(world);
+      for (const { id } of findKeeper()?.damageByRole.keys() ?? []) points[id] ??= 1;
       for (const [i, [role, score]] of rankedPlayers().entries()) {
         const goods = toAmounts(warReward).map(({ model, num }) => ({
           model,
