@@ -645,14 +645,23 @@ test('the royal war ends when its gate closes, or goes on only for those who are
   expect(world.timetable.isOn(kinds.TYPE_KINGNEUTRAL)).toBe(false);
 });
 
-test('a player who only fights other players in the royal war is paid, too', async () => {
+test.each<[string, (player: Player, world: World) => void]>([
+  [
+    'fights other players',
+    (player, { players }) => {
+      const opponent = [...players.values()].find((one) => one.role && one !== player)!;
+      patch(opponent, { line: player.line });
+      dealDamage(opponent, player, opponent.role!.hp);
+    },
+  ],
+  ['attacks a gate that doesn’t break', (player) => dealDamage(player.line!.monsters[0], player, 1)],
+])('in the royal war a player who only %s is paid, too', async (_, fight) => {
   const { world, role, player, pass } = await gameInGuild({ level: 90 });
   world.timetable.start(kinds.TYPE_KINGNEUTRAL, 3600);
   Mgr.kingneutral.SendReqkingneutralEnterClientToGameMessage();
   pass(6000);
-  const opponent = [...world.players.values()].find((one) => one.role && one !== player)!;
-  patch(opponent, { line: player.line });
-  dealDamage(opponent, player, opponent.role!.hp);
+  fight(player, world);
+  pass(1000);
   const expectRewards = expectPromisedRewards(kinds.TYPE_KINGNEUTRAL, role);
   world.timetable.end(kinds.TYPE_KINGNEUTRAL);
   expectRewards();
