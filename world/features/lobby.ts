@@ -4,7 +4,7 @@ import { KindOfMap, type MapKind } from '../../src/game/data/mapKinds.ts';
 import { AddLinks, EnumChatGuide, EnumLinkType, otherLinkColour } from '../../src/game/module/chat/chatLinks.ts';
 import { ReqQuitClientToFightMessage } from '../../src/game/module/cross/crossMessages.ts';
 import * as cross from '../../src/game/module/crossteam/crossteamMessages.ts';
-import { invitationSeconds } from '../../src/game/module/crossteam/invitationTime.ts';
+import { inviteAgainAfterSeconds, invitationSeconds } from '../../src/game/module/crossteam/invitationTime.ts';
 import {
   CrossZonePanelInfo,
   ReqCrossZonePanelMessage,
@@ -80,8 +80,8 @@ interface LobbyTeam {
   hasCaptainLeft: boolean;
 }
 
-/** The same player can be asked again while an invitation is open, and sooner for another team. */
-const inviteAgainAfterSeconds = { sameTeam: 60, otherTeam: 10 };
+/** How soon a player with an open invitation can be invited to another team. */
+const inviteToOtherAfterSeconds = 10;
 const invitations = questions<{ team: number }>('raid', { seconds: invitationSeconds, maxOpen: 10 });
 
 export const todaysRuns = daily('raidsToday', () => ({ runs: 0, clearedZones: [] as number[] }));
@@ -509,7 +509,7 @@ export default module((context) => {
     if (guest.role!.level < Q_zone.Get(team.zoneId)!.q_level) refuse('对方等级不足');
     if (team.members.length >= maxMembers) refuse('队伍已满');
     const latest = invitations.of(guest).find(({ from }) => from === player.role!.id);
-    const pause = inviteAgainAfterSeconds[latest?.about.team === team.id ? 'sameTeam' : 'otherTeam'];
+    const pause = latest?.about.team === team.id ? inviteAgainAfterSeconds : inviteToOtherAfterSeconds;
     if (latest && latest.ends - world.date > (invitationSeconds - pause) * secondMs) refuse('已经邀请过了');
     invitations.ask(player, guest, { team: team.id });
     if (residentOf(guest.role!)) {
