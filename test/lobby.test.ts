@@ -635,6 +635,21 @@ test.each([
   expect(Mgr.crossteam.myTeam!.memberinfo).toHaveLength(3);
 });
 
+test('a full team starts when a member who was busy is free again', async () => {
+  const { role, server, world, page, pass } = await lobby();
+  Press(page.btnChuangjian1);
+  const bai = new HeadlessClient(server.context, '白露');
+  const member = bai.player.role!;
+  Object.assign(member, { level: 40, hp: 0 });
+  bai.sendRequest(new cross.ReqJoinCrossTeamClientToGameMessage({ teamid: Mgr.crossteam.myTeam!.teamId }));
+  bai.sendRequest(new cross.ReqChangeStateClientToGameMessage({ isReady: 1 }));
+  pass(20_000);
+  expect([Mgr.crossteam.myTeam!.memberinfo.length, world.runs.of(role)]).toEqual([3, undefined]);
+  member.hp = maxHpOf(member);
+  pass(25_000);
+  expect(world.runs.of(role)?.zone.q_id).toBe(raid);
+});
+
 test('following the captain into a team dungeon shows no notice that it is impossible', async () => {
   const { server, player, world, pass } = await lobby();
   Mgr.uiMgr.HidePanelByType('DuorenPanelExt');
