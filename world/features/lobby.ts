@@ -40,6 +40,8 @@ const leaveTypes = { byChoice: 0, kicked: 1, dissolved: 2 };
 /** How long until a resident joins an incomplete team, and until one who leads a full team starts. */
 const residentJoinsAfterMs = 6000;
 const residentStartsAfterMs = 8000;
+/** A resident who leads a team removes players who aren't ready for this long while another player waits. */
+const maxUnreadyMs = 60_000;
 /** How many teams of residents wait for players in each dungeon, and how long. */
 const residentTeamsPerDungeon = 2;
 const residentTeamWaitsMs = 120_000;
@@ -247,7 +249,8 @@ export default module((context) => {
         : remaining;
     team.readyRoles.delete(role);
     team.waitingSince = world.now;
-    if (type !== leaveTypes.kicked) team.lastLeaver = role;
+    if (type === leaveTypes.kicked) world.playerOf(role)?.showNotice('你被请离了队伍');
+    else team.lastLeaver = role;
     if (residentOf(role)) helpers.release(role);
     if (team.members.every(residentOf)) dissolveTeam(team);
     else sendTeam(team);
@@ -315,6 +318,9 @@ export default module((context) => {
       if (role) addMember(team, role, true);
     }
     const isLedByPlayer = !residentOf(team.members[0]);
+    const unreadyRoles = guests.map(({ role }) => role!).filter((role) => !team.readyRoles.has(role));
+    if (!isLedByPlayer && unreadyRoles.length < guests.length && now - team.waitingSince > maxUnreadyMs)
+      for (const role of unreadyRoles) removeMember(team, role, leaveTypes.kicked);
     // The time to look at the rewards begins when everybody is back.
     if (!isLedByPlayer && !guests.every(isOutside)) team.waitingSince = now + lookAtRewardsMs;
     const isDue = isLedByPlayer ? now < team.startDeadline : now - team.waitingSince > residentStartsAfterMs;
@@ -594,7 +600,6 @@ export default module((context) => {
       const member = team.members.find(({ id }) => playerid.Equal(new Long(id)));
       if (!member || member === player.role) refuse('没有这个队友');
       removeMember(team, member, leaveTypes.kicked);
-      world.playerOf(member)?.showNotice('你被请离了队伍');
     })
     .to(cross.ReqChangeStateClientToGameMessage, (player, { isReady }) => {
       const team = requireTeam(player);
