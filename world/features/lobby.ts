@@ -49,7 +49,7 @@ const residentTeamWaitsMs = 120_000;
 const residentAnswersAfterMs = 2500;
 /** Residents join later if the captain has friends who could come. */
 const friendsOnlyMs = 30_000;
-/** A seat is kept for an invited player, and while the captain looks for a player to invite. */
+/** Seats are kept for an invited player, after an announcement, and while the captain looks for a player to invite. */
 const reservedSeatMs = 15_000;
 const announceCooldownMs = 30_000;
 const secondMs = 1000;
@@ -541,6 +541,7 @@ export default module((context) => {
     const team = requireTeamAsCaptain(player);
     if (world.now - (lastCalls.get(player.role!) ?? -announceCooldownMs) < announceCooldownMs) refuse('公告刚刚发过');
     lastCalls.set(player.role!, world.now);
+    team.waitingSince = world.now + reservedSeatMs;
     const linkText = '[前往助阵]';
     const text = `${player.role!.name}召集战友同闯「${Q_zone.Get(team.zoneId)!.q_name}」`;
     const href = `event:${EnumLinkType.CHAT_GUIDE}_${EnumChatGuide.CROSS_ZONE}_${new Long(team.id)}_0_0_${team.zoneId}`;
