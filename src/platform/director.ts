@@ -200,19 +200,21 @@ const keyboardClosingMs = 500;
 function listenToPage({ canvas, listenerController: { signal } }: Display): void {
   const on = <K extends keyof HTMLElementEventMap>(name: K, call: (event: HTMLElementEventMap[K]) => void) =>
     canvas.addEventListener(name, call, { signal });
+  /** What had the focus when the last finger came down. */
+  let previousFocus: Element | null = null;
   on('pointerdown', (event) => {
     if (event.button > 0 || !director.scene) return;
+    previousFocus = document.activeElement;
     canvas.setPointerCapture(event.pointerId);
     touches.begin(director.scene, event.pointerId, ...stagePointOf(event), event.timeStamp);
   });
   on('pointermove', (event) => touches.move(event.pointerId, ...stagePointOf(event)));
   on('pointerup', (event) => {
-    const field = document.activeElement as HTMLElement | null;
     touches.end(event.pointerId, ...stagePointOf(event));
     // The tap may have ended the game.
     if (signal.aborted) return;
-    // A tap takes the focus from a text field, unless the tap has just opened another.
-    if (document.activeElement === field) field?.blur();
+    // A tap takes the focus from a text field, unless this finger or another has just opened the field.
+    if (document.activeElement === previousFocus) (previousFocus as HTMLElement | null)?.blur();
     void keepScreenOn();
     // Filling the screen would close the keyboard of a field that has just been opened.
     if (!isTouchScreen() || isTyping()) return;

@@ -69,14 +69,20 @@ test.each([...moveNames, ...(Object.keys(bossSkillIds) as (keyof typeof bossSkil
   },
 );
 
-test('a monster doesn’t leap between rocks, where it would be out of reach', () => {
+/** A player in this cell, which is between rocks or beside them, and a boss in the open. */
+function meetBossBesideRocks(column: number, row: number) {
   const { world, context } = gameServer();
   const hero = new Hero(context, '李听雨');
   const { player } = hero;
   const line = world.createPrivateLine(mapList.bladesInBamboo.id);
-  world.changeMap(player, { map: line.map.q_map_id, x: cellCenter(34), y: cellCenter(21) }, line);
+  world.changeMap(player, { map: line.map.q_map_id, x: cellCenter(column), y: cellCenter(row) }, line);
   hero.reportMapLoaded();
   const boss = line.spawnMonster(bossModel, [27, 16]);
+  return { world, line, player, boss };
+}
+
+test('a monster doesn’t leap between rocks, where it would be out of reach', () => {
+  const { player, boss } = meetBossBesideRocks(34, 21);
   useSkill(boss, player, Q_skill_model.Get(`${monsterSkillIds.pounce}_1`)!);
   expect(boss.cell).toEqual([34, 19]);
 });
@@ -91,26 +97,14 @@ test.each<[string, (boss: Monster, player: Player) => void]>([
     },
   ],
 ])('a monster doesn’t follow a player in between rocks with %s', (_, attack) => {
-  const { world, context } = gameServer();
-  const hero = new Hero(context, '李听雨');
-  const { player } = hero;
-  const line = world.createPrivateLine(mapList.bladesInBamboo.id);
-  world.changeMap(player, { map: line.map.q_map_id, x: cellCenter(31), y: cellCenter(20) }, line);
-  hero.reportMapLoaded();
-  const boss = line.spawnMonster(bossModel, [27, 16]);
+  const { world, line, player, boss } = meetBossBesideRocks(31, 20);
   attack(boss, player);
   world.skipTime(3000);
   expect(isConnected(line.grid, boss.cell, boss.home)).toBe(true);
 });
 
 test('a boss uses its other skills on a player between rocks, whom the usual one doesn’t reach', () => {
-  const { world, context } = gameServer();
-  const hero = new Hero(context, '李听雨');
-  const { player } = hero;
-  const line = world.createPrivateLine(mapList.bladesInBamboo.id);
-  world.changeMap(player, { map: line.map.q_map_id, x: cellCenter(31), y: cellCenter(20) }, line);
-  hero.reportMapLoaded();
-  const boss = line.spawnMonster(bossModel, [27, 16]);
+  const { world, line, player, boss } = meetBossBesideRocks(31, 20);
   player.role!.hp = 1e6;
   line.startChase(boss, player);
   world.skipTime(20_000);

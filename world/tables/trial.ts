@@ -52,7 +52,7 @@ export const swordCasting = {
   mapId: 1003,
   bossId: 2302,
   tigerId: 6120,
-  /** Here players fight who are too weak for the boss, which is so far away that their auto-fight doesn't find it. */
+  /** The tigers appear around it, so far from the boss that auto-fight doesn't lead from them to it. */
   tigerCell: [16, 30] as CellPoint,
   /** This many players with the most points get twice the merit. */
   topPlayerCount: 3,
