@@ -380,6 +380,23 @@ test.each<[string, (bai: HeadlessClient, own: Role) => void, string]>([
   expect(['FubenTimeCueExt', 'FubenWinExt'].map(Mgr.uiMgr.IsPanelShowByName)).toEqual([true, false]);
 });
 
+test('a player with a run left doesn’t wait for good for a captain who is done for today', async () => {
+  const game = await lobby();
+  const { world, role, pass } = game;
+  const bai = startWithCaptain(game);
+  spend(bai.player.role!, 1);
+  pass(15_000);
+  world.runs.of(role)!.finish('won');
+  pass(15_000);
+  bai.reportMapLoaded();
+  Mgr.crossteam.RequestZoneListData();
+  pass(60_000);
+  expect(Mgr.crossteam.myTeam!.memberinfo.map(({ name }) => name).slice(0, 2)).toEqual([role.name, '白露']);
+  Mgr.crossteam.SendReqKickMemberClientToGameMessage(bai.player.id);
+  pass(20_000);
+  expect(world.runs.of(role)?.state).toBe('open');
+});
+
 test('a team of residents starts no further run while its player is at a boss, unless the lobby is open', async () => {
   const { world, role, page, pass } = await lobby(45);
   Press(page.btnJiaru1);

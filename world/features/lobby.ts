@@ -40,8 +40,8 @@ const leaveTypes = { byChoice: 0, kicked: 1, dissolved: 2 };
 /** How long until a resident joins an incomplete team, and until one who leads a full team starts. */
 const residentJoinsAfterMs = 6000;
 const residentStartsAfterMs = 8000;
-/** A resident who leads a team removes players who aren't ready for this long while another player waits. */
-const maxUnreadyMs = 60_000;
+/** How long players wait for another who isn't ready in a team of residents, or for a captain without rewarded runs. */
+const maxWaitMs = 60_000;
 /** How many teams of residents wait for players in each dungeon, and how long. */
 const residentTeamsPerDungeon = 2;
 const residentTeamWaitsMs = 120_000;
@@ -311,6 +311,13 @@ export default module((context) => {
       for (const role of team.members) if (residentOf(role)) removeMember(team, role);
       return;
     }
+    const [leader] = team.members;
+    // A player who still gets rewards leads instead, and can also remove the previous captain.
+    if (!residentOf(leader) && !runsLeft(leader) && now - team.waitingSince > maxWaitMs) {
+      const nextLeader = guests.find(runsLeft)!.role!;
+      team.members = [nextLeader, ...team.members.filter((role) => role !== nextLeader)];
+      setUnready(team, leader);
+    }
     const captain = world.playerOf(team.members[0]);
     const isSeatUnreserved = !captain || now - lastSearchAt(captain) > reservedSeatMs;
     const hasFriends = captain && onlineTeammatesOf(captain).some((one) => canJoin(one, team));
@@ -321,7 +328,7 @@ export default module((context) => {
     }
     const isLedByPlayer = !residentOf(team.members[0]);
     const unreadyRoles = guests.map(({ role }) => role!).filter((role) => !team.readyRoles.has(role));
-    if (!isLedByPlayer && unreadyRoles.length < guests.length && now - team.waitingSince > maxUnreadyMs)
+    if (!isLedByPlayer && unreadyRoles.length < guests.length && now - team.waitingSince > maxWaitMs)
       for (const role of unreadyRoles) removeMember(team, role, leaveTypes.kicked);
     // The time to look at the rewards begins when everybody is back.
     if (!isLedByPlayer && !guests.every(isOutside)) team.waitingSince = now + lookAtRewardsMs;
