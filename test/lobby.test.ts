@@ -380,6 +380,23 @@ test.each<[string, (bai: HeadlessClient, own: Role) => void, string]>([
   expect(['FubenTimeCueExt', 'FubenWinExt'].map(Mgr.uiMgr.IsPanelShowByName)).toEqual([true, false]);
 });
 
+test('a player whom the captain has removed during a run is ready in the next team', async () => {
+  const game = await lobby();
+  const { world, player, role, pass } = game;
+  const bai = startWithCaptain(game);
+  pass(15_000);
+  bai.sendRequest(new cross.ReqKickMemberClientToGameMessage({ playerid: player.id }));
+  pass(500);
+  Mgr.zone.ShowOutZonePanel();
+  Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
+  pass(8000);
+  Mgr.crossteam.RequestZoneListData();
+  pass(500);
+  Press(Mgr.uiMgr.GetPanelByType('DuorenPanelExt')!.mainPanel.btnJiaru1);
+  pass(30_000);
+  expect(world.runs.of(role)?.state).toBe('open');
+});
+
 test('a player in the lobby doesn’t wait for good for a captain who has left it', async () => {
   const game = await lobby();
   const { world, role, pass } = game;
