@@ -32,6 +32,7 @@ import type { Role } from '../world/ground/role.ts';
 import { item } from '../world/tables/items.ts';
 import { mainQuestSteps } from '../world/tables/story.ts';
 import { delayAnswers, network, Press, type TestGame, tap, testGame, trackerTexts } from './game.ts';
+import { patch } from './patch.ts';
 import { pressableWidgets } from './screenTexts.ts';
 import { trainRole } from './trainRole.ts';
 
@@ -690,7 +691,7 @@ test('a full team starts when a member who was busy is free again', async () => 
   Press(page.btnChuangjian1);
   const bai = new HeadlessClient(server.context, '白露');
   const member = bai.player.role!;
-  Object.assign(member, { level: 40, hp: 0 });
+  patch(member, { level: 40, hp: 0 });
   bai.sendRequest(new cross.ReqJoinCrossTeamClientToGameMessage({ teamid: Mgr.crossteam.myTeam!.teamId }));
   bai.sendRequest(new cross.ReqChangeStateClientToGameMessage({ isReady: 1 }));
   pass(20_000);

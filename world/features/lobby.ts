@@ -4,7 +4,7 @@ import { KindOfMap, type MapKind } from '../../src/game/data/mapKinds.ts';
 import { AddLinks, EnumChatGuide, EnumLinkType, otherLinkColour } from '../../src/game/module/chat/chatLinks.ts';
 import { ReqQuitClientToFightMessage } from '../../src/game/module/cross/crossMessages.ts';
 import * as cross from '../../src/game/module/crossteam/crossteamMessages.ts';
-import { inviteAgainAfterSeconds, invitationSeconds } from '../../src/game/module/crossteam/invitationTime.ts';
+import { invitationSeconds, inviteAgainAfterSeconds } from '../../src/game/module/crossteam/invitationTime.ts';
 import {
   CrossZonePanelInfo,
   ReqCrossZonePanelMessage,
