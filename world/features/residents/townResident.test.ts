@@ -23,7 +23,7 @@ import { eventNpcIds } from '../../tables/npcs.ts';
 import { Hero } from '../../testing/hero.ts';
 import { guildsOf, joinGuild } from '../guilds/guilds.ts';
 import { joinTeam, teamOf } from '../team/team.ts';
-import { createResidents, residentOf } from './residents.ts';
+import { createResidents, DungeonHelpers, residentOf } from './residents.ts';
 
 const server = gameServer();
 const { world, context } = server;
@@ -139,6 +139,25 @@ test('two companions let a player lead who has been away, and part when the play
   world.skipTime(3000);
   expect(companions.map((one) => teamOf(one)?.members.length ?? 1)).toEqual([1, 1]);
   guest.logOut();
+});
+
+test('a companion returns from a team dungeon to a town that is above its level', () => {
+  visitTown('forge', 0);
+  const { player } = hero;
+  player.role!.level = 78;
+  world.skipTime(60_000);
+  hero.sendRequest(new ReqCreateTeamMessage());
+  // Residents come from elsewhere, who are strong enough for the player's dungeons.
+  const minLevel = 60;
+  const { role } = [...player.line!.players].find((one) => one !== player && one.role!.level >= minLevel)!;
+  joinTeam(role!, teamOf(player)!);
+  const helpers = new DungeonHelpers(context);
+  helpers.reserve(role!);
+  world.skipTime(2000);
+  expect(world.playerOf(role!)).toBeUndefined();
+  helpers.release(role!);
+  world.skipTime(40_000);
+  expect(world.playerOf(role!)?.line).toBe(player.line);
 });
 
 test('a companion who is left far behind comes to a fight that has begun', () => {
