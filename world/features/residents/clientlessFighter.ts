@@ -70,8 +70,8 @@ export class ClientlessFighter extends HeadlessClient {
   }
 
   /**
-   * Keeps the player out of the cells of NPCs, monsters and other players, since the figures would hide each other. Returns true
-   * while the player is on the way to a free cell.
+   * Keeps the player out of the cells of NPCs, monsters and other players, since the figures would hide each other.
+   * Returns true while the player is on the way to a free cell.
    */
   protected leaveSharedCell(now: number): boolean {
     const { player } = this;
