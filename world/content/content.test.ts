@@ -11,7 +11,9 @@ vi.mock('node:fs/promises', async (original) => {
   const renameUnlessLocked: typeof rename = async (from, to) => {
     if (!fake.isLocked) return rename(from, to);
     fake.isLocked = false;
-    throw new Error('EPERM');
+    const error: NodeJS.ErrnoException = new Error('locked');
+    error.code = 'EPERM';
+    throw error;
   };
   return { ...others, rename: renameUnlessLocked };
 });
