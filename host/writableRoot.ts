@@ -14,6 +14,7 @@ import {
 } from 'node:fs/promises';
 import { dirname, join, relative, resolve, sep } from 'node:path';
 import { Digests, digestOf } from './digests.ts';
+import { renameFolder } from './renameFolder.ts';
 
 export class PathRefused extends Error {
   constructor(path: unknown) {
@@ -198,10 +199,10 @@ export class WritableRoot {
     const outdatedFolder = join(this.folder, hostFolder, 'unfinished', String(++this.unfinishedCount));
     if (await stat(source).catch(() => null)) {
       await mkdir(dirname(target), { recursive: true });
-      await rename(target, outdatedFolder).catch((error) => {
+      await renameFolder(target, outdatedFolder).catch((error) => {
         if (error.code !== 'ENOENT') throw error;
       });
-      await rename(source, target);
+      await renameFolder(source, target);
     }
     await this.appendToDigests(this.digests.move(from, into));
     await rm(join(this.folder, hostFolder, mergeFile));
