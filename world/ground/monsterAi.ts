@@ -259,10 +259,7 @@ export class MonsterAi {
       monster.prey = next;
       return;
     }
-    // A monster that was led too far from its home heals at once: players could attack it where it doesn't follow them.
-    const cell = this.attackablePlayers.get(monster.prey!);
-    const isLedAway = !!cell && this.isLedAway(monster, cell);
-    monster.recoveredAt = isEliteOrBoss(monster) && !isLedAway ? now : Number.NEGATIVE_INFINITY;
+    monster.recoveredAt = isEliteOrBoss(monster) ? now : Number.NEGATIVE_INFINITY;
     monster.prey = null;
     monster.sendSpeed();
     this.sendHome(monster, now);
@@ -280,14 +277,17 @@ export class MonsterAi {
   }
 
   private sendHome(monster: Monster, now: number): void {
+    const { home, row } = monster;
     monster.isHomebound = true;
-    monster.setPath(FlowField.pathBetween(this.line.grid, monster.nextCell(now), monster.home), now);
-    if (monster.pathEndsAt(monster.home)) {
+    // On a long way back, players could attack elites without a fight.
+    const isSetBack = isEliteOrBoss(monster) && cellDistance(monster.cell, home) > row.q_pursuit;
+    if (!isSetBack) monster.setPath(FlowField.pathBetween(this.line.grid, monster.nextCell(now), home), now);
+    if (monster.pathEndsAt(home)) {
       this.sendPath(monster, now);
       return;
     }
-    // There is no path back.
-    monster.placeAt(monster.home);
+    // There may be no path back, either.
+    monster.placeAt(home);
     const { x, y } = monster.positionAt(now);
     monster.broadcast(new ResMonsterStopMessage({ monsterId: monster.id, position: new Position(x, y) }));
   }
