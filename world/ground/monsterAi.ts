@@ -4,7 +4,7 @@ import { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import { ResMonsterRunPositionsMessage, ResMonsterStopMessage } from '../../src/game/module/map/mapMessages.ts';
 import { isStunned } from './buffs.ts';
 import { hasJustAttacked, isAlive } from './combat.ts';
-import { type Cell, cellDistance, FlowField, fieldReachCells, isOpenToMonsters, neighbourCell } from './flowField.ts';
+import { type Cell, cellDistance, FlowField, isOpenToMonsters, neighbourCell } from './flowField.ts';
 import type { MapLine } from './mapLine.ts';
 import { cellOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
@@ -28,6 +28,8 @@ export const isEliteOrBoss = ({ row }: Monster) => row.q_monster_type !== ordina
 const bossDistanceCells = 3;
 const reachCellsOf = (monster: Monster, { q_range_limit: reach }: Q_skill_model) =>
   reach + Number(isEliteOrBoss(monster));
+/** No skill of players or monsters reaches farther. */
+const maxReachCells = 9;
 /** Below this level, ordinary monsters attack a player one at a time, with this pause. */
 const beginnersBelowLevel = 30;
 const attackTurnMs = 600;
@@ -66,10 +68,11 @@ export class MonsterAi {
       const { x, y } = player.positionAt(now);
       const cell: Cell = [cellOf(x), cellOf(y)];
       if (!isAlive(player)) attackablePlayers.delete(player);
+      // Leaps, and paths that cut a corner, lead over closed cells: those protect nobody.
+      else if (!isOpenCell(line.grid, ...cell)) continue;
       else if (!line.isPopulated || this.isDangerousCell(cell) || hasJustAttacked(player, now))
         attackablePlayers.set(player, cell);
-      // Leaps, and paths that cut a corner, lead over closed cells: those protect nobody.
-      else if (isOpenCell(line.grid, ...cell)) attackablePlayers.delete(player);
+      else attackablePlayers.delete(player);
     }
     for (const player of flowFields.keys()) if (!attackablePlayers.has(player)) flowFields.delete(player);
   }
@@ -131,25 +134,29 @@ export class MonsterAi {
     monster.sendSpeed();
   }
 
-  /**
-   * True if monster and target are both too far from the monster's home, or so far apart that no path is found. Always
-   * false in dungeons.
-   */
-  private isTooFar({ cell, home, row }: Monster, prey: Cell): boolean {
-    if (!this.line.isPopulated) return false;
-    const isFarFromHome = Math.min(cellDistance(cell, home), cellDistance(prey, home)) > row.q_pursuit;
-    return isFarFromHome || cellDistance(cell, prey) > fieldReachCells;
+  /** True if monster and target are both too far from the monster's home. Always false in dungeons. */
+  private isLedAway({ cell, home, row }: Monster, prey: Cell): boolean {
+    return this.line.isPopulated && Math.min(cellDistance(cell, home), cellDistance(prey, home)) > row.q_pursuit;
+  }
+
+  /** True if the monster may attack the player, and a path or a skill reaches that far. */
+  private canFight(monster: Monster, player: Player): boolean {
+    const cell = this.attackablePlayers.get(player);
+    if (!cell || this.isLedAway(monster, cell)) return false;
+    return (
+      cellDistance(monster.cell, cell) <= maxReachCells || this.flowFieldTo(player, cell).hasPathFrom(monster.cell)
+    );
   }
 
   private continueChase(monster: Monster, now: number): void {
     const prey = monster.prey!;
     // The monster ends a big attack first: players who dodge it by leaping away are back soon.
-    if (now < monster.busyUntil && this.line.players.has(prey)) return;
-    const cell = this.attackablePlayers.get(prey);
-    if (!cell || this.isTooFar(monster, cell)) {
+    if (now < monster.busyUntil && this.line.players.size) return;
+    if (!this.canFight(monster, prey)) {
       this.endChase(monster, now);
       return;
     }
+    const cell = this.attackablePlayers.get(prey)!;
     if (isStunned(monster)) {
       if (monster.stopWalking(now)) this.sendPath(monster, now);
       return;
@@ -247,18 +254,12 @@ export class MonsterAi {
     // In a dungeon the helpers fight on until the player is up again.
     if (enemies.length && !this.line.isPopulated)
       enemies.push(...[...this.attackablePlayers.keys()].filter((one) => one.isHelping));
-    const next = enemies.find((player) => {
-      const cell = player && this.attackablePlayers.get(player);
-      return cell && !this.isTooFar(monster, cell);
-    });
+    const next = enemies.find((player) => player && this.canFight(monster, player));
     if (next) {
       monster.prey = next;
       return;
     }
-    // A monster that was led too far from its home heals at once: players could attack it where it doesn't follow them.
-    const cell = this.attackablePlayers.get(monster.prey!);
-    const isLedAway = !!cell && cellDistance(monster.cell, cell) <= fieldReachCells;
-    monster.recoveredAt = isEliteOrBoss(monster) && !isLedAway ? now : Number.NEGATIVE_INFINITY;
+    monster.recoveredAt = isEliteOrBoss(monster) ? now : Number.NEGATIVE_INFINITY;
     monster.prey = null;
     monster.sendSpeed();
     this.sendHome(monster, now);
@@ -276,14 +277,17 @@ export class MonsterAi {
   }
 
   private sendHome(monster: Monster, now: number): void {
+    const { home, row } = monster;
     monster.isHomebound = true;
-    monster.setPath(FlowField.pathBetween(this.line.grid, monster.nextCell(now), monster.home), now);
-    if (monster.pathEndsAt(monster.home)) {
+    // On a long way back, players could attack elites without a fight.
+    const isSetBack = isEliteOrBoss(monster) && cellDistance(monster.cell, home) > row.q_pursuit;
+    if (!isSetBack) monster.setPath(FlowField.pathBetween(this.line.grid, monster.nextCell(now), home), now);
+    if (monster.pathEndsAt(home)) {
       this.sendPath(monster, now);
       return;
     }
-    // There is no path back.
-    monster.placeAt(monster.home);
+    // There may be no path back, either.
+    monster.placeAt(home);
     const { x, y } = monster.positionAt(now);
     monster.broadcast(new ResMonsterStopMessage({ monsterId: monster.id, position: new Position(x, y) }));
   }
