@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto';
 import {
   constants,
   copyFileSync,
+  existsSync,
   linkSync,
   mkdirSync,
   readdirSync,
@@ -43,6 +44,21 @@ export interface Claim {
   /** Sets the function that closes this program's files when a newer version of it wants the folder. */
   setReplaced(close: () => Promise<void>): void;
   release(): void;
+}
+
+/** One function for each folder that this program has claimed. Returns true if another program has taken it since. */
+const lostClaimChecks = new Set<() => boolean>();
+
+/**
+ * Called before each change in a claimed folder. A program that didn't answer for a minute, since Ctrl-Z or a debugger
+ * had stopped it, has lost its folder to the next start. It is ended when it goes on: its old data would replace newer
+ * ones.
+ */
+export function endIfClaimLost(): void {
+  if (![...lostClaimChecks].some((isLost) => isLost())) return;
+  console.error('The game was started again while this program didn’t answer. It ends without saving.');
+  // At a usual exit, Node resets the terminal, and crashes if that has been closed.
+  process.kill(process.pid, 'SIGKILL');
 }
 
 /**
@@ -87,7 +103,17 @@ export async function claimFolder(folder: string, version = ''): Promise<Claim> 
         continue;
       for (const number of claimNumbers())
         if (number <= previousNumber) rmSync(join(claimsFolder, String(number)), { force: true });
-      return { ownerAnswer: null, setAnswer: (now) => (answer = now), setReplaced: (now) => (close = now), release };
+      const isLost = () => existsSync(claimsFolder) && lastNumber() > previousNumber + 1;
+      lostClaimChecks.add(isLost);
+      return {
+        ownerAnswer: null,
+        setAnswer: (now) => (answer = now),
+        setReplaced: (now) => (close = now),
+        release() {
+          lostClaimChecks.delete(isLost);
+          release();
+        },
+      };
     }
   } finally {
     rmSync(ownFile, { force: true });

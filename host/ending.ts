@@ -1,8 +1,5 @@
 /** Calls `close` before the process ends by a signal. */
 export function closeOnSignal(close: () => Promise<void>): void {
-  // Ctrl-Z would stop it without an end. The next start would take its folder, and whatever it saves when it is
-  // continued would replace newer data.
-  process.on('SIGTSTP', () => {});
   let isEnding = false;
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const)
     process.on(signal, async () => {

@@ -79,13 +79,3 @@ test.skipIf(process.platform === 'win32')(
     expect(clients[0].exitCode).toBeNull();
   },
 );
-
-test.skipIf(process.platform === 'win32')(
-  'after Ctrl-Z, a client goes on, and a second start opens its page',
-  async () => {
-    expect(await openedPage('1.0')).toBe('version 1.0');
-    clients[0].kill('SIGTSTP');
-    expect(await openedPage('1.0')).toBe('version 1.0');
-    await expect.poll(() => clients[1].exitCode).toBe(0);
-  },
-);

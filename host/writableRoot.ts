@@ -13,6 +13,7 @@ import {
   writeFile,
 } from 'node:fs/promises';
 import { dirname, join, relative, resolve, sep } from 'node:path';
+import { endIfClaimLost } from './claim.ts';
 import { Digests, digestOf } from './digests.ts';
 import { renameFolder } from './renameFolder.ts';
 
@@ -66,7 +67,10 @@ export class WritableRoot {
 
   /** Runs changes one after the other, in the order of the calls. */
   private queueChange<T>(change: () => Promise<T>): Promise<T> {
-    const done = this.lastChange.then(change);
+    const done = this.lastChange.then(() => {
+      endIfClaimLost();
+      return change();
+    });
     this.lastChange = done.catch(() => {});
     return done;
   }

@@ -15,7 +15,12 @@ const setting = (name: string, otherwise: string) => process.env[name] ?? otherw
 const port = (name: string) => Number(setting(name, '0'));
 
 const data = setting('WORLD_DATA', '.data/world');
+// Ctrl-Z may have stopped the game. Its server and its client are waited for, each for a minute.
+const notice = setTimeout(() => {
+  console.error('The game that runs already doesn’t answer. It is replaced in two minutes, unless “fg” continues it.');
+}, 5000);
 const { ownerAnswer, setAnswer, release } = await claimFolder(data);
+clearTimeout(notice);
 if (ownerAnswer === '') {
   console.error('The world is just being opened: try again.');
   process.exit(1);

@@ -13,8 +13,8 @@ const shareEqualData = (data: unknown) => {
 /** Sends the result; fails silently if the parent process has ended. */
 const sendResult = (result: { files?: Files; error?: string }) => process.send!(result, undefined, undefined, () => {});
 
-// The parent process decides when the worker ends. It ignores Ctrl-Z, and would wait for a stopped worker.
-for (const signal of ['SIGINT', 'SIGTSTP'] as const) process.on(signal, () => {});
+// The parent process decides when the worker ends.
+process.on('SIGINT', () => {});
 process.on('disconnect', () => process.exit());
 process.on('message', async ({ modulePath, functionName, args }: Call) => {
   try {
