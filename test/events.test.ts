@@ -217,6 +217,11 @@ test.each([
   expect(countOf(role, item.merit)).toBe(120);
   pass(20_000);
   expect(role.map).toBe(firstMapId);
+  // The player stays away from the next one.
+  world.timetable.start(kinds.TYPE_ZHUJIANTIANXIA, 1800);
+  pass(5000);
+  world.timetable.end(kinds.TYPE_ZHUJIANTIANXIA);
+  expect(countOf(role, item.merit)).toBe(120);
 });
 
 test.each([

@@ -368,6 +368,25 @@ test('a player who leaves the guild gets no cue for its quiz any more', async ()
   expect([guildOf(game.role), Mgr.uiMgr.IsPanelShowByName('ActiveMarkExt')]).toEqual([undefined, false]);
 });
 
+test('after a guild quiz in which the page was reloaded the main quest goes on, also if a window interrupts it', async () => {
+  const step = 10_002;
+  const tasks = { held: [], last: step - 1, lastId: 0, branches: [] };
+  const game = await testGame({ level: 55, kept: { tasks } });
+  const { world, role, pass } = game;
+  createGuild(role, '揽月阁');
+  startEvent(world, kinds.TYPE_GUILD);
+  Mgr.guild.SendReqGuildEnterForbiddenMessage();
+  pass(6000);
+  game.logInAgain();
+  pass(10_000);
+  world.timetable.end(kinds.TYPE_GUILD);
+  waitForCue(game, 'NewFuncCue1Ext');
+  expect(Mgr.task.aCurTaskId).toBe(step);
+  Mgr.uiMgr.HidePanelByType('NewFuncCue1Ext');
+  pass(15_000);
+  expect(Mgr.task.aCurTaskId).toBeGreaterThan(step);
+});
+
 test('a player who has left the guild quiz gets no cue for it', async () => {
   const { world, player, pass } = await gameInGuild();
   world.timetable.end(kinds.TYPE_WORLDBOSS);

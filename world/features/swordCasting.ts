@@ -81,6 +81,10 @@ export default module((context) => {
   };
 
   world.timetable.register(castingActivity, {
+    onBegin() {
+      // The boss still remembers the fighters of the last casting if nobody has been there since.
+      findKeeper()?.damageByRole.clear();
+    },
     onEnd() {
       // The boss takes minutes to beat, so the end may interrupt a player's only fight.
       const { points } = castingPoints(world);

@@ -93,7 +93,8 @@ export class AutoQuest extends PlayerGoal {
       if (!Mgr.zone.IsInZoneMap())
         this._goal = Mgr.task.aCurTaskId ? { kind: 'hunt', isChosen: true } : { kind: 'hunt', Start };
       if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
-    } else if (this.isInterruptible) this._StartQuest(quest);
+      // A walk out of a dungeon would fail at once. After the dungeon the main quest goes on.
+    } else if (this.isInterruptible && (!Mgr.zone.IsInZoneMap() || this._IsFightOf(quest))) this._StartQuest(quest);
   }
 
   /** True if the player fights here for this quest: then the fight starts with it. */
