@@ -68,3 +68,14 @@ test.skipIf(process.platform === 'win32')(
     expect(await openedPage('1.0', refuseWriting)).toBe('version 1.0');
   },
 );
+
+test.skipIf(process.platform === 'win32')(
+  'on a drive without links, a client starts, and a second start opens its page',
+  async () => {
+    const refuseLinks = `require('node:fs').linkSync = () => { throw new Error('EPERM'); };`;
+    expect(await openedPage('1.0', refuseLinks)).toBe('version 1.0');
+    expect(await openedPage('1.0', refuseLinks)).toBe('version 1.0');
+    await expect.poll(() => clients[1].exitCode).toBe(0);
+    expect(clients[0].exitCode).toBeNull();
+  },
+);

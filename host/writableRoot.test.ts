@@ -1,11 +1,15 @@
 import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { WritableRoot } from './writableRoot.ts';
 
-/** How many more changes of the disk succeed before the process ends. */
-const disk = vi.hoisted(() => ({ changesLeft: Number.POSITIVE_INFINITY }));
+const disk = vi.hoisted(() => ({
+  /** How many more changes of the disk succeed before the process ends. */
+  changesLeft: Number.POSITIVE_INFINITY,
+  /** Names of folders that can't be renamed at the first attempt. */
+  lockedFolders: new Set<string>(),
+}));
 
 vi.mock('node:fs/promises', async (importOriginal) => {
   const original = await importOriginal<Record<string, (...args: unknown[]) => unknown>>();
@@ -13,6 +17,11 @@ vi.mock('node:fs/promises', async (importOriginal) => {
     name,
     async (...args: unknown[]) => {
       if (disk.changesLeft-- <= 0) throw new Error('crash');
+      if (name === 'rename' && disk.lockedFolders.delete(basename(String(args[0])))) {
+        const error: NodeJS.ErrnoException = new Error('locked');
+        error.code = 'EPERM';
+        throw error;
+      }
       return original[name](...args);
     },
   ]);
@@ -45,6 +54,17 @@ test('a crash at any moment of a merge leaves all old files or all new ones', as
     await rm(folder, { recursive: true });
   }
   expect(outcomes.length).toBeGreaterThan(5);
+});
+
+test('a merge waits for an antivirus program that reads the files', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'merge-'));
+  const root = await WritableRoot.open(folder);
+  for (const path of ['update/file', 'new/file']) await root.writeBytes(path, Buffer.from(path));
+  disk.lockedFolders = new Set(['update', 'new']);
+  await root.merge('new', 'update');
+  expect(await readFile(join(folder, 'update/file'), 'utf8')).toBe('new/file');
+  expect(disk.lockedFolders.size).toBe(0);
+  await rm(folder, { recursive: true });
 });
 
 test('the folder opens after a power failure during a merge', async () => {

@@ -13,7 +13,9 @@ import {
   writeFile,
 } from 'node:fs/promises';
 import { dirname, join, relative, resolve, sep } from 'node:path';
+import { endIfClaimLost } from './claim.ts';
 import { Digests, digestOf } from './digests.ts';
+import { renameFolder } from './renameFolder.ts';
 
 export class PathRefused extends Error {
   constructor(path: unknown) {
@@ -65,7 +67,10 @@ export class WritableRoot {
 
   /** Runs changes one after the other, in the order of the calls. */
   private queueChange<T>(change: () => Promise<T>): Promise<T> {
-    const done = this.lastChange.then(change);
+    const done = this.lastChange.then(() => {
+      endIfClaimLost();
+      return change();
+    });
     this.lastChange = done.catch(() => {});
     return done;
   }
@@ -198,10 +203,10 @@ export class WritableRoot {
     const outdatedFolder = join(this.folder, hostFolder, 'unfinished', String(++this.unfinishedCount));
     if (await stat(source).catch(() => null)) {
       await mkdir(dirname(target), { recursive: true });
-      await rename(target, outdatedFolder).catch((error) => {
+      await renameFolder(target, outdatedFolder).catch((error) => {
         if (error.code !== 'ENOENT') throw error;
       });
-      await rename(source, target);
+      await renameFolder(source, target);
     }
     await this.appendToDigests(this.digests.move(from, into));
     await rm(join(this.folder, hostFolder, mergeFile));

@@ -197,7 +197,10 @@ test('residents leave a chest to the player who stands beside it, and share the 
   expect(new Set(takers).size).toBeGreaterThan(1);
 });
 
-test('a player who has beaten a monster of the sword casting is paid at its end, and taken back to the town', async () => {
+test.each([
+  ['has beaten a monster', swordCasting.tigerId, 1],
+  ['still fights the boss', swordCasting.bossId, 0.1],
+])('a player who %s of the sword casting is paid at its end, and taken to the town', async (_, id, share) => {
   const { world, player, role, pass } = await testGame({ level: 30 });
   trainRole(role);
   updateAttributes(player);
@@ -206,25 +209,31 @@ test('a player who has beaten a monster of the sword casting is paid at its end,
   Mgr.map.SendReqGoldMapTransMessage(swordCasting.mapId);
   pass(12_000);
   expect(role.map).toBe(swordCasting.mapId);
-  const monster = player.line!.monsters.find(({ row }) => row.q_id === swordCasting.tigerId)!;
-  dealDamage(monster, player, monster.maxHp);
+  const monster = player.line!.monsters.find(({ row }) => row.q_id === id)!;
+  dealDamage(monster, player, share * monster.maxHp);
   const expectRewards = expectPromisedRewards(kinds.TYPE_ZHUJIANTIANXIA, role);
   world.timetable.end(kinds.TYPE_ZHUJIANTIANXIA);
   expectRewards();
   expect(countOf(role, item.merit)).toBe(120);
   pass(20_000);
   expect(role.map).toBe(firstMapId);
+  // The player stays away from the next one.
+  world.timetable.start(kinds.TYPE_ZHUJIANTIANXIA, 1800);
+  pass(5000);
+  world.timetable.end(kinds.TYPE_ZHUJIANTIANXIA);
+  expect(countOf(role, item.merit)).toBe(120);
 });
 
 test.each([
-  [36, swordCasting.tigerId],
+  [36, 1, swordCasting.tigerId],
   // The boss of level 50 beats players of this level.
-  [52, swordCasting.tigerId],
-  [54, swordCasting.bossId],
-])('at level %i the sword casting leads to opponents that the player can beat', async (level, opponentId) => {
+  [52, 1, swordCasting.tigerId],
+  [54, 1, swordCasting.bossId],
+  [60, 0.65, swordCasting.tigerId],
+])('at level %i with %d of the usual power the sword casting leads to beatable monsters', async (level, share, id) => {
   const { server, world, player, role, pass } = await testGame({ level });
   createResidents(server.context);
-  trainRole(role);
+  trainRole(role, share);
   updateAttributes(player);
   role.hp = maxHpOf(role);
   world.timetable.start(kinds.TYPE_ZHUJIANTIANXIA, 1800);
@@ -235,7 +244,7 @@ test.each([
     pass(5000);
     for (const { prey, row } of player.line!.monsters) if (prey === player) attackerIds.add(row.q_id);
   }
-  expect(attackerIds).toEqual(new Set([opponentId]));
+  expect(attackerIds).toEqual(new Set([id]));
 });
 
 test('a player who is beaten at the sword casting revives there and fights on, and leaves at its end also if dead', async () => {

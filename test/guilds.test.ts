@@ -368,6 +368,25 @@ test('a player who leaves the guild gets no cue for its quiz any more', async ()
   expect([guildOf(game.role), Mgr.uiMgr.IsPanelShowByName('ActiveMarkExt')]).toEqual([undefined, false]);
 });
 
+test('after a guild quiz in which the page was reloaded the main quest goes on, also if a window interrupts it', async () => {
+  const step = 10_002;
+  const tasks = { held: [], last: step - 1, lastId: 0, branches: [] };
+  const game = await testGame({ level: 55, kept: { tasks } });
+  const { world, role, pass } = game;
+  createGuild(role, '揽月阁');
+  startEvent(world, kinds.TYPE_GUILD);
+  Mgr.guild.SendReqGuildEnterForbiddenMessage();
+  pass(6000);
+  game.logInAgain();
+  pass(10_000);
+  world.timetable.end(kinds.TYPE_GUILD);
+  waitForCue(game, 'NewFuncCue1Ext');
+  expect(Mgr.task.aCurTaskId).toBe(step);
+  Mgr.uiMgr.HidePanelByType('NewFuncCue1Ext');
+  pass(15_000);
+  expect(Mgr.task.aCurTaskId).toBeGreaterThan(step);
+});
+
 test('a player who has left the guild quiz gets no cue for it', async () => {
   const { world, player, pass } = await gameInGuild();
   world.timetable.end(kinds.TYPE_WORLDBOSS);
@@ -645,14 +664,23 @@ test('the royal war ends when its gate closes, or goes on only for those who are
   expect(world.timetable.isOn(kinds.TYPE_KINGNEUTRAL)).toBe(false);
 });
 
-test('a player who only fights other players in the royal war is paid, too', async () => {
+test.each<[string, (player: Player, world: World) => void]>([
+  [
+    'fights other players',
+    (player, { players }) => {
+      const opponent = [...players.values()].find((one) => one.role && one !== player)!;
+      patch(opponent, { line: player.line });
+      dealDamage(opponent, player, opponent.role!.hp);
+    },
+  ],
+  ['attacks a gate that doesn’t break', (player) => dealDamage(player.line!.monsters[0], player, 1)],
+])('in the royal war a player who only %s is paid, too', async (_, fight) => {
   const { world, role, player, pass } = await gameInGuild({ level: 90 });
   world.timetable.start(kinds.TYPE_KINGNEUTRAL, 3600);
   Mgr.kingneutral.SendReqkingneutralEnterClientToGameMessage();
   pass(6000);
-  const opponent = [...world.players.values()].find((one) => one.role && one !== player)!;
-  patch(opponent, { line: player.line });
-  dealDamage(opponent, player, opponent.role!.hp);
+  fight(player, world);
+  pass(1000);
   const expectRewards = expectPromisedRewards(kinds.TYPE_KINGNEUTRAL, role);
   world.timetable.end(kinds.TYPE_KINGNEUTRAL);
   expectRewards();

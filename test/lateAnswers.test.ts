@@ -178,7 +178,8 @@ test('what is chosen, typed or open in any window stays when the connection is l
     pass(1000);
     const before = textsOnScreen().split('\n');
     server.dropAllPeers();
-    pass(3000);
+    // Until all modules have sent their requests of the login.
+    pass(4000);
     const after = textsOnScreen().split('\n');
     const missing = before.filter((text) => !after.includes(text));
     // The window of a duel closes at its end, and the loading picture when the map is there.

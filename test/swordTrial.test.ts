@@ -137,6 +137,18 @@ test.each([
   expect(game.role.map).toBe(peakMapId(2));
 });
 
+test('a player who loses the connection on the way to the sword trial gets there all the same', async () => {
+  const { world, server, role, pass } = await testGame({ level: 45 });
+  world.timetable.start(eventType, 1800);
+  network.latencyMs = () => 300;
+  Mgr.activeMark.JoinEvent(eventType);
+  pass(700);
+  expect([role.map, world.playerOf(role)!.line]).toEqual([peakMapId(1), null]);
+  server.dropAllPeers();
+  pass(15_000);
+  expect([role.map, Mgr.player.isAutoFight]).toEqual([peakMapId(1), true]);
+});
+
 test('a player who isn’t let into the sword trial goes on with the quest, or with the hunt', async () => {
   const { pass } = await testGame({ level: 30 });
   pass(5000);

@@ -282,6 +282,13 @@ test('two players who have each founded a team and invite each other end up in o
   expect(refusals(bai)).toEqual(['邀请已送出', '李听雨加入了队伍']);
 });
 
+test('a player who is alone in a team can apply to another', () => {
+  found();
+  does(bai, new ReqCreateTeamMessage());
+  joins(bai);
+  expect([names(), teamsOf(game.world).length]).toEqual([['李听雨', '白露'], 1]);
+});
+
 test('only the captain decides about applicants, and only those who are online can join', () => {
   found();
   joins(bai);

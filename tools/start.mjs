@@ -1,14 +1,13 @@
 // Plain JavaScript without any package, since this runs on machines where nothing is installed yet.
 import { spawn, spawnSync } from 'node:child_process';
-import { createHash } from 'node:crypto';
 import { once } from 'node:events';
-import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
-import { dirname, join } from 'node:path';
+import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import { nativeSettings } from '../host/nativeSettings.mjs';
 import { openBrowser } from '../host/openBrowser.mjs';
 import { networkAddress } from '../world/networkAddress.mjs';
+import { isBuilt, markAsBuilt, sourcesState } from './builtClient.mjs';
 import { install, root } from './install.mjs';
 import { takeTurn } from './turn.mjs';
 
@@ -54,14 +53,6 @@ function readOwnSettings() {
     process.exit(1);
   }
 }
-
-const stateOf = (path) => {
-  const found = statSync(path);
-  if (!found.isDirectory()) return `${path} ${found.size} ${found.mtimeMs}\n`;
-  return readdirSync(path)
-    .map((name) => stateOf(join(path, name)))
-    .join('');
-};
 
 const children = new Set();
 let exitCode = null;
@@ -153,10 +144,8 @@ function start(program, env = {}, more = []) {
 
 /** Builds the client unless its sources are the same as the last time. */
 async function build() {
-  const sources = ['src', 'index.html', 'vite.config.ts', 'package-lock.json', 'tools/build.mjs'];
-  const state = createHash('sha1').update(sources.map(stateOf).join('')).digest('hex');
-  const mark = '.build/client';
-  if (existsSync('dist/index.html') && existsSync(mark) && readFileSync(mark, 'utf8') === state) return;
+  const state = sourcesState();
+  if (isBuilt(state)) return;
   console.log('Building the client …');
   const child = launch(['tools/build.mjs'], { stdio: 'inherit' });
   const [code] = await once(child, 'exit');
@@ -166,8 +155,7 @@ async function build() {
     stop(1);
     return;
   }
-  mkdirSync(dirname(mark), { recursive: true });
-  writeFileSync(mark, state);
+  markAsBuilt(state);
 }
 
 // The programs that this one has started would run on without it.

@@ -46,3 +46,22 @@ test.each([
   });
   expect(stdout).toBe('');
 });
+
+test('a client that a power failure has damaged is built again', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'built-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const script = `import { mkdirSync, writeFileSync } from 'node:fs';
+    import { isBuilt, markAsBuilt } from ${JSON.stringify(pathToFileURL(resolve('tools/builtClient.mjs')))};
+    const results = [isBuilt('sources')];
+    mkdirSync('dist');
+    writeFileSync('dist/index.js', 'start()');
+    markAsBuilt('sources');
+    results.push(isBuilt('sources'), isBuilt('newer sources'));
+    writeFileSync('dist/index.js', '\\0'.repeat(7));
+    console.log(...results, isBuilt('sources'));`;
+  const { stdout } = spawnSync(process.execPath, ['--input-type=module', '--eval', script], {
+    cwd: folder,
+    encoding: 'utf8',
+  });
+  expect(stdout).toBe('false true false false\n');
+});

@@ -31,11 +31,18 @@ const env = {
   WORLD_DRAW_AHEAD: 'no',
 };
 
-/** Starts the world like `npm start`. */
+/** Starts the server like `npm start`, and reads the settings that it prints when it is ready. */
+async function startProgram(): Promise<{ program: ChildProcess; settings: any }> {
+  const program = spawn(process.execPath, [await programPromise], { env, stdio: ['ignore', 'pipe', 'inherit'] });
+  const [line] = await once(createInterface({ input: program.stdout! }), 'line');
+  return { program, settings: JSON.parse(line) };
+}
+
+/** Starts the server, and logs all players in. */
 async function startWorld(): Promise<ScriptedClient[]> {
-  world = spawn(process.execPath, [await programPromise], { env, stdio: ['ignore', 'pipe', 'inherit'] });
-  const [line] = await once(createInterface({ input: world.stdout! }), 'line');
-  const [{ SERVER_PORT: port }] = JSON.parse(line).serverList;
+  const { program, settings } = await startProgram();
+  world = program;
+  const [{ SERVER_PORT: port }] = settings.serverList;
   return Promise.all(
     names.map(async (name) => {
       const client = await ScriptedClient.connect(port);
@@ -80,6 +87,17 @@ test('after any end of the server, players still have every item that a message 
       expect([signal, names[i], missing]).toEqual([signal, names[i], []]);
     }
   }
+});
+
+test('a client that was built again while the game runs has a version', async () => {
+  const first = await startProgram();
+  world = first.program;
+  const manifest = join(env.WORLD_RELEASE, 'project.manifest');
+  rmSync(manifest);
+  const second = await startProgram();
+  second.program.kill();
+  expect(second.settings).toEqual(first.settings);
+  expect(existsSync(manifest)).toBe(true);
 });
 
 test('the server ends if the program that has started it ends before it has built the client', async () => {

@@ -383,3 +383,36 @@ test('a second server in a folder finds the first one; after a kill, only one of
   expect(last.ownerAnswer).toBeNull();
   last.release();
 });
+
+test('a server that was stopped while another took its folder ends instead of saving', async () => {
+  const place = join(folder, 'stopped');
+  const script = `import { claimFolder } from '${new URL('../host/claim.ts', import.meta.url).href}';
+    import { Store } from '${new URL('./ground/store.ts', import.meta.url).href}';
+    await claimFolder(${JSON.stringify(place)});
+    const store = new Store(${JSON.stringify(place)});
+    const saveLevel = (level) => {
+      store.getOrCreate('role', () => ({ level })).level = level;
+      store.commit();
+    };
+    saveLevel(1);
+    process.stdin.once('data', () => {
+      saveLevel(2);
+      process.exit();
+    });
+    console.log('ready');`;
+  const stopped = spawn(process.execPath, ['--import', 'tsx', '--input-type=module', '-e', script]);
+  await once(createInterface({ input: stopped.stdout }), 'line');
+  // Instead of waiting for a minute.
+  vi.spyOn(AbortSignal, 'timeout').mockReturnValueOnce(AbortSignal.abort());
+  const { release } = await claimFolder(place);
+  const store = new Store(place);
+  store.getOrCreate('role', () => ({ level: 1 })).level = 60;
+  store.commit();
+  stopped.stdin.write('go on\n');
+  await once(stopped, 'exit');
+  await store.close();
+  const reopened = new Store(place);
+  expect(reopened.getOrCreate('role', () => ({ level: 1 })).level).toBe(60);
+  await reopened.close();
+  release();
+});

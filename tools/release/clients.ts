@@ -90,10 +90,10 @@ export interface ClientOptions extends BuiltProgram {
  * Fetches what a platform's client runs on. Throws if this machine can't make that client, which a release finds out
  * before it draws all content.
  */
-export function preparePlatform(platform: ClientPlatform): void {
+export async function preparePlatform(platform: ClientPlatform): Promise<void> {
   if (platform !== 'win-x64' && process.platform === 'win32')
     throw new Error('Clients for other systems are made on Linux or macOS: Windows knows no executable files.');
-  runtimeFor(platform);
+  await runtimeFor(platform);
 }
 
 /**
@@ -102,7 +102,7 @@ export function preparePlatform(platform: ClientPlatform): void {
  */
 export async function packClient(options: ClientOptions): Promise<void> {
   const { platform, version, pageFolder, hostFile, settings, folder } = options;
-  const runtime = runtimeFor(platform);
+  const runtime = await runtimeFor(platform);
   const unpacked = join(folder, 'unpacked');
   const client = join(unpacked, clientName);
   const startScript = startScripts[platform];

@@ -1,10 +1,11 @@
 import { execFileSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
-import { cp, mkdir, rename, rm, writeFile } from 'node:fs/promises';
+import { cp, mkdir, rm, writeFile } from 'node:fs/promises';
 import { dirname, join, resolve } from 'node:path';
 import { deflateSync } from 'node:zlib';
 import { settingsFile } from '../../host/host.ts';
 import { manifestFile } from '../../host/pageFiles.ts';
+import { renameFolder } from '../../host/renameFolder.ts';
 import { hostVersion } from '../../src/platform/hostProtocol.ts';
 import { outsideContentUrl } from '../../src/platform/webPage.ts';
 import { catalogue } from '../../world/content/catalogue.ts';
@@ -69,7 +70,7 @@ export async function buildRelease(options: ReleaseOptions): Promise<string> {
   if (lastRelease && lastRelease.version >= version)
     throw new Error(`The clock is wrong: the last release is of ${lastRelease.version}.`);
   if (existsSync(out)) throw new Error(`${out} exists already. Choose a new folder.`);
-  platforms.forEach(preparePlatform);
+  for (const platform of platforms) await preparePlatform(platform);
 
   // The folder gets its final name only when it is complete.
   const draftFolder = `${out}.unfinished`;
@@ -120,10 +121,10 @@ export async function buildRelease(options: ReleaseOptions): Promise<string> {
   await writeFile(join(draftFolder, 'content/index.html'), versionedPage(page, `update/${version}/`, urlOf));
 
   for (const platform of platforms) await packClient({ ...program, platform, version, settings, folder: clientFolder });
-  await rename(program.mapFolder, join(draftFolder, 'maps'));
+  await renameFolder(program.mapFolder, join(draftFolder, 'maps'));
   await rm(join(draftFolder, 'program'), { recursive: true });
   const record: ReleaseRecord = { version, commit: currentCommit(), nodeVersion, files };
   await writeFileWithFolder(join(draftFolder, 'release.json'), JSON.stringify(record, null, 1));
-  await rename(draftFolder, out);
+  await renameFolder(draftFolder, out);
   return version;
 }

@@ -2,6 +2,7 @@ import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { copyFileSync, existsSync, mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
+import { renameFolder } from '../../host/renameFolder.ts';
 
 /** The version of Node.js that players' clients run on. With another one, all integrity values below change. */
 export const nodeVersion = '24.18.1';
@@ -49,7 +50,7 @@ export function runProgram(command: string, args: readonly string[], env: NodeJS
  * Returns the folder that holds Node.js for a platform and its licence, fetched if it isn't there yet. `npm install`
  * would refuse the packages of other platforms.
  */
-export function runtimeFor(platform: ClientPlatform): string {
+export async function runtimeFor(platform: ClientPlatform): Promise<string> {
   const [name, integrity] = runtimePackages[platform];
   const runtimeFolder = join(runtimesFolder, `${platform}-${nodeVersion}`);
   if (existsSync(runtimeFolder)) return runtimeFolder;
@@ -67,9 +68,9 @@ export function runtimeFor(platform: ClientPlatform): string {
     mkdirSync(unpackedRuntime);
     renameSync(join(draftFolder, 'package/bin', program), join(unpackedRuntime, program));
     // The package for Windows has no licence. It is the same text for all platforms.
-    const licence = isWindows ? join(runtimeFor('linux-x64'), 'LICENSE') : join(draftFolder, 'package/LICENSE');
+    const licence = isWindows ? join(await runtimeFor('linux-x64'), 'LICENSE') : join(draftFolder, 'package/LICENSE');
     copyFileSync(licence, join(unpackedRuntime, 'LICENSE'));
-    renameSync(unpackedRuntime, runtimeFolder);
+    await renameFolder(unpackedRuntime, runtimeFolder);
   } catch (error) {
     throw new Error(`Node ${nodeVersion} for ${platform} cannot be had: ${(error as Error).message}`);
   } finally {

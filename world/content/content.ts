@@ -68,7 +68,8 @@ async function deleteUnusedFiles(): Promise<void> {
     return !!stats && Date.now() - stats.mtimeMs > keepUnusedMs;
   };
   const unusedKeys = readdirSync(cacheFolder).filter((key) => !used.has(key) && isOld(key));
-  await Promise.all(unusedKeys.map((key) => rm(join(cacheFolder, key), { recursive: true, force: true })));
+  // What can't be deleted now, such as the files of another user, stays.
+  await Promise.all(unusedKeys.map((key) => rm(join(cacheFolder, key), { recursive: true }).catch(() => {})));
 }
 
 /** Makes files that nobody has requested yet. */
@@ -95,7 +96,7 @@ export async function prepareContent(clientsCanStart: Promise<unknown>): Promise
   allowLongCalls();
   setMaxPlannedWorkers(Math.ceil(workerCountBesideGame / 3));
   await makeMissingFiles(catalogue);
-  await noteUse();
+  await deleteUnusedFiles();
 }
 
 /** Makes the files of these jobs that are missing, and returns the errors. */

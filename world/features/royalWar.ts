@@ -264,6 +264,8 @@ export default module(({ world, answers }) => {
 
   world.secondPassed.add((now, count) => {
     if (!battle) return;
+    // They are paid even if the gate doesn't break.
+    for (const role of battle.gate?.damageByRole.keys() ?? []) recordFighter(role);
     if (!battle.isClosed && now >= battle.closesAt) closeGate(battle);
     if (battle.isClosed) {
       // Players who have left can't come back.

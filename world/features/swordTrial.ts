@@ -331,10 +331,8 @@ export default module((context) => {
       world.runs.turnBack(player);
       return;
     }
-    if (!climberOf(player.role!)) {
-      addClimber(player.role!, layer);
-      announceReducedPay(player);
-    }
+    const { score } = climberOf(player.role!) ?? addClimber(player.role!, layer);
+    if (!score) announceReducedPay(player);
     setBattlefieldMode(player);
     sendProgress(player);
     sendRanking([player]);
@@ -370,7 +368,10 @@ export default module((context) => {
       if (climberOf(role)?.isDone) refuseTravel(player, '你已是本次论剑之主，下次再来');
       if (!player.line || !isAlive(player)) refuseTravel(player, '现在还不能进入');
       if (world.runs.of(role)?.state === 'open') refuseTravel(player, '你已在副本之中');
-      if (!isPeak(player.line)) enterPeak(player, layer);
+      if (isPeak(player.line)) return;
+      // Now, so that players who lose the connection on the way still get there.
+      if (!climberOf(role)) addClimber(role);
+      enterPeak(player, layer);
     })
     .to(ReqEnterSwordZoneNextLayerMessage, (player) => {
       if (!isPeak(player.line)) return;

@@ -63,9 +63,15 @@ export function castSkill(skillCast: SkillCast): void {
   landHits(skillCast);
 }
 
-/** A helper leaves alone monsters that nobody else has attacked. Asked when an attack lands and when a wound hurts. */
+/**
+ * A helper leaves alone monsters that nobody else has attacked, and those that have given up. Asked when an attack lands
+ * and when a wound hurts.
+ */
 export const isSpared = (caster: Fighter, target: Fighter): boolean =>
-  !(caster instanceof Monster) && caster.isHelping && target instanceof Monster && !target.damageByRole.size;
+  !(caster instanceof Monster) &&
+  caster.isHelping &&
+  target instanceof Monster &&
+  (!target.damageByRole.size || target.recoveredAt !== null);
 
 /** True for two players who may not fight here. Asked when an attack lands and when a wound hurts. */
 export const isFightForbidden = (one: Fighter, other: Fighter): boolean =>

@@ -86,6 +86,10 @@ export class FlowField {
     return x < 0 || y < 0 || x >= fieldWidth || y >= fieldWidth ? unreached : this.stepsLeft[y * fieldWidth + x];
   }
 
+  hasPathFrom(cell: Cell): boolean {
+    return this.stepsLeftFrom(cell) !== unreached;
+  }
+
   /**
    * The steps from a cell to the goal, or until `isNearEnough` says that it is near enough. Empty if there is no path.
    */

@@ -121,6 +121,8 @@ export class MapLine {
     if (!this.players.delete(player)) return;
     this.sight.removeViewer(player);
     this.sight.removeThing(player, new ResRoundPlayerDisappearMessage({ playerIds: [player.id] }));
+    // Nothing moves on maps without players, so monsters give up now.
+    if (!this.players.size) this.monsterAi.update(this.world.now);
   }
 
   /** The exit that a point lies in. */

@@ -48,7 +48,9 @@ export class Monster {
   isHomebound = false;
   /** Who had a part in its last death. */
   lastKillers: ReadonlySet<Role> = new Set();
-  /** Damage by role, for experience and drops. It stays after a lost connection. */
+  /** When it last recovered, or lost its last enemy. Null while it fights, and when it has all its HP again. */
+  recoveredAt: number | null = null;
+  /** Damage by role, for experience and drops. It stays until the monster has recovered. */
   readonly damageByRole = new Map<Role, number>();
   /** Damage by helpers, who get neither. */
   readonly damageByHelper = new Map<Role, number>();
@@ -222,7 +224,7 @@ export class Monster {
 
   forgetFight(): void {
     this.prey = null;
-    this.isHomebound = false;
+    this.recoveredAt = null;
     this.damageByRole.clear();
     this.damageByHelper.clear();
   }

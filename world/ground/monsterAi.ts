@@ -3,35 +3,33 @@ import { Q_npc } from '../../src/game/data/bean/npcs.ts';
 import { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import { ResMonsterRunPositionsMessage, ResMonsterStopMessage } from '../../src/game/module/map/mapMessages.ts';
 import { isStunned } from './buffs.ts';
-import { hasJustAttacked, hasRecentlyAttacked, isAlive } from './combat.ts';
-import { type Cell, cellDistance, FlowField, fieldReachCells, isOpenToMonsters, neighbourCell } from './flowField.ts';
+import { hasJustAttacked, isAlive } from './combat.ts';
+import { type Cell, cellDistance, FlowField, isOpenToMonsters, neighbourCell } from './flowField.ts';
 import type { MapLine } from './mapLine.ts';
 import { cellOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
 import { chooseNextSkill, useSkill } from './monsterSkills.ts';
 import type { Player } from './player.ts';
 import { rng } from './rng.ts';
-import type { Role } from './role.ts';
 
 /** How a monster starts fights (`q_evasive_style`). */
 const aggression = { hunter: 0, defender: 1, tame: 2 };
 const planEveryMs = 300;
 // `Q_monster.q_monster_type`
 const ordinaryType = 1;
-const eliteType = 2;
-const guildBossType = 5;
 /** Monsters don't attack players within this many cells of an NPC, who may be talking to it. */
 const npcProtectionCells = 5;
-/** How long a boss that has killed a player doesn't heal. */
-const keepDamageMs = 120_000;
+/** How long elites and bosses take from 0 to full HP while no enemy is within reach. Other monsters heal at once. */
+const recoveryMs = 300_000;
+const recoverEveryMs = 1000;
 /** True for elites and all kinds of bosses. */
 export const isEliteOrBoss = ({ row }: Monster) => row.q_monster_type !== ordinaryType;
-/** How long an elite or a boss waits for a player who has leapt far away: long enough to return, not to rest. */
-const returnFromLeapMs = 8000;
 /** A boss stands this many cells beside its target, so that both are seen. Its skills reach a cell farther. */
 const bossDistanceCells = 3;
 const reachCellsOf = (monster: Monster, { q_range_limit: reach }: Q_skill_model) =>
   reach + Number(isEliteOrBoss(monster));
+/** No skill of players or monsters reaches farther. */
+const maxReachCells = 9;
 /** Below this level, ordinary monsters attack a player one at a time, with this pause. */
 const beginnersBelowLevel = 30;
 const attackTurnMs = 600;
@@ -45,8 +43,6 @@ export class MonsterAi {
   private readonly flowFields = new Map<Player, FlowField>();
   /** When an ordinary monster may attack a player again. */
   private readonly nextTurnAt = new WeakMap<Player, number>();
-  /** Cancel the healing of monsters that have killed a player. */
-  private readonly healingCancels = new WeakMap<Monster, () => void>();
   private npcCells: Cell[] | null = null;
   /** Results of `isDangerousCell` by the number of the cell: every tick asks for every player's. */
   private readonly dangerCache = new Map<number, boolean>();
@@ -58,6 +54,7 @@ export class MonsterAi {
     this.updateTargets(now);
     for (const monster of this.line.monsters) {
       if (!monster.hp) continue;
+      if (monster.recoveredAt !== null) this.recover(monster, monster.recoveredAt, now);
       if (monster.prey) this.continueChase(monster, now);
       else if (monster.isHomebound) monster.isHomebound = monster.isWalking(now);
       else if (!this.findTarget(monster, now) && monster.startStroll(now)) this.sendPath(monster, now);
@@ -71,10 +68,11 @@ export class MonsterAi {
       const { x, y } = player.positionAt(now);
       const cell: Cell = [cellOf(x), cellOf(y)];
       if (!isAlive(player)) attackablePlayers.delete(player);
+      // Leaps, and paths that cut a corner, lead over closed cells: those protect nobody.
+      else if (!isOpenCell(line.grid, ...cell)) continue;
       else if (!line.isPopulated || this.isDangerousCell(cell) || hasJustAttacked(player, now))
         attackablePlayers.set(player, cell);
-      // Leaps, and paths that cut a corner, lead over closed cells: those protect nobody.
-      else if (isOpenCell(line.grid, ...cell)) attackablePlayers.delete(player);
+      else attackablePlayers.delete(player);
     }
     for (const player of flowFields.keys()) if (!attackablePlayers.has(player)) flowFields.delete(player);
   }
@@ -130,33 +128,39 @@ export class MonsterAi {
   startChase(monster: Monster, player: Player): void {
     if (monster.prey || monster.row.q_evasive_style === aggression.tame) return;
     monster.isHomebound = false;
+    monster.recoveredAt = null;
     monster.prey = player;
     monster.nextPlanAt = 0;
     monster.sendSpeed();
   }
 
-  /**
-   * True if monster and target are both too far from the monster's home, or so far apart that no path is found. Always
-   * false in dungeons.
-   */
-  private isTooFar({ cell, home, row }: Monster, prey: Cell): boolean {
-    if (!this.line.isPopulated) return false;
-    const isFarFromHome = Math.min(cellDistance(cell, home), cellDistance(prey, home)) > row.q_pursuit;
-    return isFarFromHome || cellDistance(cell, prey) > fieldReachCells;
+  /** True if monster and target are both too far from the monster's home. Always false in dungeons. */
+  private isLedAway({ cell, home, row }: Monster, prey: Cell): boolean {
+    return this.line.isPopulated && Math.min(cellDistance(cell, home), cellDistance(prey, home)) > row.q_pursuit;
+  }
+
+  /** True if the monster may attack the player, and a path or a skill reaches that far. */
+  private canFight(monster: Monster, player: Player): boolean {
+    const cell = this.attackablePlayers.get(player);
+    if (!cell || this.isLedAway(monster, cell)) return false;
+    return (
+      cellDistance(monster.cell, cell) <= maxReachCells || this.flowFieldTo(player, cell).hasPathFrom(monster.cell)
+    );
   }
 
   private continueChase(monster: Monster, now: number): void {
     const prey = monster.prey!;
-    const cell = this.attackablePlayers.get(prey);
-    if (!cell || this.isTooFar(monster, cell)) {
+    // The monster ends a big attack first: players who dodge it by leaping away are back soon.
+    if (now < monster.busyUntil && this.line.players.size) return;
+    if (!this.canFight(monster, prey)) {
       this.endChase(monster, now);
       return;
     }
+    const cell = this.attackablePlayers.get(prey)!;
     if (isStunned(monster)) {
       if (monster.stopWalking(now)) this.sendPath(monster, now);
       return;
     }
-    if (now < monster.busyUntil) return;
     const skill = Q_skill_model.Get(monster.nextSkillKey)!;
     const reach = reachCellsOf(monster, skill);
     const isNear = cellDistance(monster.cell, cell) <= reach;
@@ -244,79 +248,46 @@ export class MonsterAi {
     return this.line.monsters.some((other) => other !== monster && other.hp > 0 && other.pathEndsAt(cell));
   }
 
-  /**
-   * True for a player who is still fighting, but has dodged out of the monster's reach: into a safe place, or by leaps
-   * so far away that no path is found.
-   */
-  private isDodging(monster: Monster, player: Player | undefined, now: number): boolean {
-    if (player?.line !== this.line || !isAlive(player)) return false;
-    const cell = this.attackablePlayers.get(player);
-    if (!cell) return hasRecentlyAttacked(player, now);
-    return cellDistance(monster.cell, cell) > fieldReachCells && now < monster.nextAttackAt + returnFromLeapMs;
-  }
-
-  /**
-   * Turns to the next player who has hurt the monster, or sends it home to heal. It waits for lost connections; elites
-   * and bosses also wait for players who dodge.
-   */
+  /** Turns to the next player who has hurt the monster, or sends it home to recover. */
   private endChase(monster: Monster, now: number): void {
-    const { world } = this.line;
-    const enemies = [...monster.damageByRole.keys()];
-    const next = enemies
-      .map((role) => world.playerOf(role))
-      .find((player) => {
-        const cell = player && this.attackablePlayers.get(player);
-        return cell && !this.isTooFar(monster, cell);
-      });
+    const enemies = [...monster.damageByRole.keys()].map((role) => this.line.world.playerOf(role));
     // In a dungeon the helpers fight on until the player is up again.
-    const helper =
-      enemies.length && !this.line.isPopulated && [...this.attackablePlayers.keys()].find((one) => one.isHelping);
-    if (next || helper) {
-      monster.prey = next ?? (helper as Player);
+    if (enemies.length && !this.line.isPopulated)
+      enemies.push(...[...this.attackablePlayers.keys()].filter((one) => one.isHelping));
+    const next = enemies.find((player) => player && this.canFight(monster, player));
+    if (next) {
+      monster.prey = next;
       return;
     }
-    const { q_monster_type: kind, q_speed: speed } = monster.row;
-    // After killing a player, elites and guild bosses keep their damage for a while, and so do monsters that can't
-    // move, such as gates and flags.
-    const keepsDamage = kind === eliteType || kind === guildBossType || !speed;
-    const hasKilledTarget = keepsDamage && monster.prey?.role?.hp === 0;
-    const isAwaited = (role: Role) =>
-      world.mayReconnect(role) || (isEliteOrBoss(monster) && this.isDodging(monster, world.playerOf(role), now));
-    // By the end of a wait, a killed target would be revived, and the damage healed at once.
-    if (!hasKilledTarget && enemies.some(isAwaited)) {
-      if (monster.stopWalking(now)) this.sendPath(monster, now);
-      return;
-    }
-    monster.forgetFight();
+    monster.recoveredAt = isEliteOrBoss(monster) ? now : Number.NEGATIVE_INFINITY;
+    monster.prey = null;
     monster.sendSpeed();
-    if (monster.hp < monster.maxHp) {
-      if (hasKilledTarget) this.healLater(monster);
-      else this.line.setMonsterHp(monster, monster.maxHp);
-    }
     this.sendHome(monster, now);
   }
 
-  /**
-   * Heals a monster without a target, but late enough for a killed player to return and finish it. The time begins anew
-   * with each defeat.
-   */
-  private healLater(monster: Monster): void {
-    this.healingCancels.get(monster)?.();
-    const heal = () => {
-      if (monster.hp && !monster.prey && monster.hp < monster.maxHp) this.line.setMonsterHp(monster, monster.maxHp);
-    };
-    this.healingCancels.set(monster, this.line.world.after(null, keepDamageMs, heal));
+  /** Gives a monster HP for the time since it last recovered. Damage that has healed no longer counts for anybody. */
+  private recover(monster: Monster, recoveredAt: number, now: number): void {
+    if (now < recoveredAt + recoverEveryMs) return;
+    monster.recoveredAt = now;
+    const { hp, maxHp, damageByRole } = monster;
+    const healed = Math.ceil((maxHp * (now - recoveredAt)) / recoveryMs);
+    if (hp < maxHp) this.line.setMonsterHp(monster, hp + healed);
+    if (monster.hp === maxHp) monster.forgetFight();
+    for (const [role, damage] of damageByRole) damageByRole.set(role, damage * (1 - healed / (maxHp - hp)));
   }
 
   private sendHome(monster: Monster, now: number): void {
+    const { home, row } = monster;
     monster.isHomebound = true;
-    monster.setPath(FlowField.pathBetween(this.line.grid, monster.nextCell(now), monster.home), now);
-    if (monster.pathEndsAt(monster.home)) {
+    // On a long way back, players could attack elites without a fight.
+    const isSetBack = isEliteOrBoss(monster) && cellDistance(monster.cell, home) > row.q_pursuit;
+    if (!isSetBack) monster.setPath(FlowField.pathBetween(this.line.grid, monster.nextCell(now), home), now);
+    if (monster.pathEndsAt(home)) {
       this.sendPath(monster, now);
       return;
     }
-    // There is no path back.
-    monster.placeAt(monster.home);
+    // There may be no path back, either.
+    monster.placeAt(home);
     const { x, y } = monster.positionAt(now);
     monster.broadcast(new ResMonsterStopMessage({ monsterId: monster.id, position: new Position(x, y) }));
   }

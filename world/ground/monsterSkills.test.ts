@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import { ResAttackResultMessage } from '../../src/game/module/fight/fightMessages.ts';
 import { ResRoundEffectMessage } from '../../src/game/module/map/mapMessages.ts';
@@ -23,7 +23,12 @@ const bossModel = 1013;
 const safeDistance = 200;
 const moveNames = ['roar', 'quake', 'plunge', 'volley', 'storm'] as const;
 
-afterEach(() => vi.restoreAllMocks());
+// At midnight, players lose the HP above their maximum, which the tests give them.
+beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 0, 7, 12), toFake: ['Date'] }));
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 test.each([...moveNames, ...(Object.keys(bossSkillIds) as (keyof typeof bossSkillIds)[])])(
   '%s marks where it will hit, and misses a player who has left the marks',

@@ -28,7 +28,10 @@ export class Role implements Spot {
   y = 0;
   /** Where the player was on the last open land (`KindOfMap`). */
   before: Spot | null = null;
-  /** Where the player was before entering a dungeon: on open land, or in a boss's lair or valley. */
+  /**
+   * Where the player was before entering a dungeon: on open land, or in a boss's lair or valley. It stays after the
+   * return, until the player goes to another map.
+   */
   beforeDungeon: Spot | null = null;
   /** When it was created, and last in the game, in milliseconds since 1970. */
   born = 0;

@@ -312,7 +312,8 @@ export class World {
     const origin = { map: role.map, x: role.x, y: role.y };
     if (map !== role.map && KindOfMap(role.map) === 'land') role.before = origin;
     // Players return to where they were before a dungeon, however many they have been in since.
-    if (isMapOutsideDungeons(role.map) && !isMapOutsideDungeons(map)) role.beforeDungeon = origin;
+    if (map !== role.map && isMapOutsideDungeons(role.map))
+      role.beforeDungeon = isMapOutsideDungeons(map) ? null : origin;
     // A player who stands inside of an exit can't walk into it.
     const spot = { map, ...nearestOpenPoint(gridOf(map), { x, y }, (at) => !line.exitAt(at)) };
     Object.assign(role, spot);

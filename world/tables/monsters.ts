@@ -29,7 +29,7 @@ const attackFactors = { ordinary: 1, rival: 1.4, elite: 2, boss: 1.8, tame: 1, g
 /** Seconds until they respawn. */
 const respawnSeconds = { ordinary: 6, rival: 30, elite: 60, boss: 600, tame: 6, guildBoss: 600 } as const;
 /**
- * How many cells from its place a monster gives up, goes home and heals. A fight moves about, since players leap up to 16
+ * How many cells from its place a monster gives up and goes home. A fight moves about, since players leap up to 16
  * cells: rivals and elites need more room. Bosses have maps of their own, and fight anywhere on them.
  */
 const pursuitCells = { ordinary: 14, rival: 24, elite: 24, boss: 999, tame: 14, guildBoss: 999 } as const;

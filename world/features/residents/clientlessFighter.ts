@@ -21,15 +21,17 @@ const approachCells = 3;
 const cellAt = ({ x, y }: Point): Cell => [cellOf(x), cellOf(y)];
 
 /**
- * True if an NPC or a player stands in the cell, or a player is on the way there; `ignored` doesn't count. Called for
+ * True if an NPC, a player or a monster stands in the cell, or is on the way there; `ignored` doesn't count. Called for
  * each attack: plain loops.
  */
-export function isTaken({ players, npcs }: MapLine, [column, row]: Cell, ignored?: Player): boolean {
+export function isTaken({ players, npcs, monsters }: MapLine, cell: Cell, ignored?: Player): boolean {
+  const [column, row] = cell;
   for (const other of players) {
     const { x, y } = other.walk.route.at(-1)!;
     if (cellOf(x) === column && cellOf(y) === row && other !== ignored) return true;
   }
   for (const { x, y } of npcs) if (cellOf(x) === column && cellOf(y) === row) return true;
+  for (const monster of monsters) if (monster.hp > 0 && monster.pathEndsAt(cell)) return true;
   return false;
 }
 
@@ -68,8 +70,8 @@ export class ClientlessFighter extends HeadlessClient {
   }
 
   /**
-   * Keeps the player out of the cells of NPCs and other players, since the figures would hide each other. Returns true
-   * while the player is on the way to a free cell.
+   * Keeps the player out of the cells of NPCs, monsters and other players, since the figures would hide each other.
+   * Returns true while the player is on the way to a free cell.
    */
   protected leaveSharedCell(now: number): boolean {
     const { player } = this;

@@ -77,12 +77,15 @@ export class ContestResident extends ClientlessFighter {
     if (player.destination) this.reportMapLoaded();
     if (now < this.nextActionAt || player.line !== line || !isAlive(player)) return;
     this.nextActionAt = now + actEveryMs * (1 + rng.random());
-    if (this.rival && (!isAlive(this.rival) || this.rival.line !== line)) {
-      this.rival = null;
-      this.nextDuelAt = now + duelPauseMs;
-    }
+    if (this.rival && (!isAlive(this.rival) || this.rival.line !== line)) this.endDuel(now);
     const target = this.chooseTarget ? this.chooseTarget(player) : (this.rival ?? this.chooseRivalOrNearest(now));
-    if (target) this.attack(target, now);
+    // The resident would wait for a rival who is too far away.
+    if (target && !this.attack(target, now) && target === this.rival) this.endDuel(now);
+  }
+
+  private endDuel(now: number): void {
+    this.rival = null;
+    this.nextDuelAt = now + duelPauseMs;
   }
 
   private chooseRivalOrNearest(now: number): Fighter | undefined {

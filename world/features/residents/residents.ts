@@ -132,6 +132,7 @@ const hasRequestsToAnswer = (role: Role): boolean =>
 function bringResidents(context: ServerContext): void {
   const { world } = context;
   const spawned = new Map<Resident, TownResident>();
+  const lastTowns = new Map<Resident, PlaceName>();
   /** Since when each player has been on the present map. */
   const visits = new WeakMap<Role, { map: number; since: number }>();
   let [nextChatAt, chatTurn, spawnTurn] = [0, 0, 0];
@@ -144,9 +145,11 @@ function bringResidents(context: ServerContext): void {
     spawned.delete(one.resident);
     one.logOut();
   };
-  const spawnResident = (resident: Resident, town?: PlaceName) => {
+  const spawnResident = (resident: Resident, town = resident.homeMap) => {
     const one = TownResident.spawnInTown(context, resident, town);
-    if (one) spawned.set(resident, one);
+    if (!one) return null;
+    spawned.set(resident, one);
+    lastTowns.set(resident, town);
     return one;
   };
   const spawnedGuildMatesOf = (who: Role) =>
@@ -169,7 +172,10 @@ function bringResidents(context: ServerContext): void {
     nextGuildReplyAt.set(role, world.now + guildChatReplyEveryMs);
     mate.answerGuildChat(role, isNew);
   };
-  world.saidToGuild.add(({ role }) => replyInGuildChat(role!, false));
+  world.saidToGuild.add(({ role }) => {
+    // In the guild's manor, players answer the quiz.
+    if (role!.map !== mapList.guild.id) replyInGuildChat(role!, false);
+  });
   world.guildChanged.add((role) => {
     const player = world.playerOf(role);
     if (player && guildOf(role)) world.after(player, 5000, () => replyInGuildChat(role, true));
@@ -220,8 +226,9 @@ function bringResidents(context: ServerContext): void {
       const map = mapList[resident.homeMap].id;
       const residentsOnMap = [...spawned.values()].filter((one) => one.player.role!.map === map).length;
       const town = townInNeedOf(role);
-      // A companion returns from a team dungeon.
-      if (isCompanion(role) || hasRequestsToAnswer(role) || (residentsOnMap < maxResidentsPerMap && isVisited(map)))
+      // A companion returns from a team dungeon. From its home it couldn't fly to all towns.
+      if (isCompanion(role)) spawnResident(resident, lastTowns.get(resident));
+      else if (hasRequestsToAnswer(role) || (residentsOnMap < maxResidentsPerMap && isVisited(map)))
         spawnResident(resident);
       else if (town) spawnResident(resident, town);
       else if (

@@ -89,7 +89,7 @@ export class TownResident extends TeamResident {
   staysUntil: number;
   private nextWalkAt = 0;
 
-  static spawnInTown(context: ServerContext, resident: Resident, town = resident.homeMap): TownResident | null {
+  static spawnInTown(context: ServerContext, resident: Resident, town: PlaceName): TownResident | null {
     const role = context.world.roles.byName(resident.name)!;
     if (context.world.playerOf(role)) return null;
     const [column, row] = randomMarketCell(context.world, town);

@@ -332,7 +332,7 @@ export default module(({ world, answers }) => {
         const role = player.role!;
         const team = teamById(world, teamid.ToNumber()) ?? refuse('这支队伍已经解散');
         if (team === teamOf(player)) refuse('你已经在这支队伍里了');
-        if (teamOf(player)) refuse('你已经有队伍了');
+        if (hasTeammates(player)) refuse('你已经有队伍了');
         if (isTeamFull(team)) refuse('这支队伍已经满员');
         if (world.relations.hasBlocked(roles.byId(team.members[0])!, role)) refuse('对方不愿理会你');
         const earlierApplication = team.applicants.find(({ id }) => id === role.id);

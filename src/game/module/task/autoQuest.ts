@@ -181,7 +181,8 @@ export class AutoQuest extends PlayerGoal {
       const map = Mgr.sceneMap.nMapId;
       if (!Mgr.zone.IsInZoneMap()) this._goal = { kind: 'hunt', isChosen: !passesTime, Start, stage: 'there', map };
     } else if (!quest) this._SetGoal({ kind: 'none' });
-    else if (this.isInterruptible) this._StartQuest(quest);
+    // From a dungeon no way leads to the quest. It goes on afterwards.
+    else if (this.isInterruptible && (!Mgr.zone.IsInZoneMap() || this._IsFightOf(quest))) this._StartQuest(quest);
   }
 
   /** True if the player fights here for this quest: then the fight starts with it. */

@@ -251,7 +251,7 @@ export class ZoneModMgr extends ZoneProgress {
     if (this._hasTeamLost && !this.IsInZoneMap()) {
       this._hasTeamLost = false;
       // The team waits until the player is ready again.
-      Mgr.crossteam.isCancelReady = true;
+      Mgr.crossteam.isCancelReady = Mgr.crossteam.isInteam;
       if (Mgr.crossteam.isInteam) Mgr.crossteam.RequestZoneListData();
     }
     if (this._zoneType === TYPE_KFDR) {
@@ -277,7 +277,7 @@ export class ZoneModMgr extends ZoneProgress {
       Mgr.task.OnPlaceLeft();
       if (isTeam && this._zoneType === TYPE_KFDR) {
         // The other members continue. Afterwards they wait until the player is ready again.
-        Mgr.crossteam.isCancelReady = true;
+        Mgr.crossteam.isCancelReady = Mgr.crossteam.isInteam;
         Mgr.cross.SendReqQuitClientToFightMessage();
         return;
       }

@@ -180,7 +180,7 @@ export class AutoFightControl {
       this.ClearLockAutoAttackTarget();
       return;
     }
-    // A monster heals at once if it can't reach the player, as in a safe area: the player has to leave that first.
+    // Monsters give up players in a safe area, and heal. So the player has to leave it first.
     if (target instanceof SceneMonster && IsInSafeArea(player) && !IsInSafeArea(target)) {
       if (!player.IsMoving() && player.IsCanDoRun())
         player.oCtrlAutoPath!.RunToPt(target.GetGridPt(), new AutoPathParam(), true);

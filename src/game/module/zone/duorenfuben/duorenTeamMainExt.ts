@@ -30,6 +30,8 @@ import { DuorenBigListInfoExt, DuorenSmallListInfoExt } from './duorenSmallListI
 
 const { STATE_READY } = EnumCrossteamType;
 const autoChoiceSeconds = 12;
+/** After this time the start is requested again: the server refuses it while a member is busy or offline. */
+const requestStartAgainMs = 20_000;
 /** For this long after the page has changed, buttons ignore taps: they appear where another button was. */
 const ignoreTapsMs = 700;
 /** Horizontal places of the members: the captain is in the middle. */
@@ -58,8 +60,8 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
   private readonly _figures: (readonly [looks: Looks, model: UIModel] | null)[] = [null, null, null];
   /** Looks of the other members, and of captains in the list, by id. They are requested separately. */
   private readonly _looksByPlayer = new Map<string, Looks>();
-  /** True once the start of the run has been requested. */
-  private _hasRequestedStart = false;
+  /** Time from which on the start of the run may be requested automatically. */
+  private _startRequestFromMs = 0;
   private _bossModel: UIModel | null = null;
 
   override Init(): void {
@@ -154,14 +156,14 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     if (!this._listedDungeons.length) Mgr.zone.SendReqZoneBasicObtainToGameMessage(this._window.zonetype);
     this.Update();
     // An earlier request to start may have failed.
-    this._hasRequestedStart = false;
+    this._startRequestFromMs = 0;
     this.ReportReadyOrStart();
     this.RequestTeams();
   }
 
   /** The request to start may be lost with the connection: the next list of teams repeats it. */
   override UpdateFromServer(): void {
-    this._hasRequestedStart = false;
+    this._startRequestFromMs = 0;
   }
 
   RequestTeams(): void {
@@ -258,9 +260,10 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     if (team && !this._isReady && (isCaptain || (this.isAutoReady && !isCancelReady)))
       this._window.lobbyRequests.SetReady(true, team.zoneModelId);
     const isComplete = !!team && IsTeamFull(team) && team.memberinfo.every((one) => one.isReady === STATE_READY);
-    if (!isComplete) this._hasRequestedStart = false;
-    else if (isCaptain && team.autoStart && !this._hasRequestedStart && !waitsForCaptain) {
-      this._hasRequestedStart = true;
+    const now = TimerUtil.GetTimer();
+    if (!isComplete) this._startRequestFromMs = 0;
+    else if (isCaptain && team.autoStart && now >= this._startRequestFromMs && !waitsForCaptain) {
+      this._startRequestFromMs = now + requestStartAgainMs;
       this._window.lobbyRequests.StartRun(team.zoneModelId);
     }
   }

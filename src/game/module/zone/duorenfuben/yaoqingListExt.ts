@@ -1,17 +1,19 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
+import { inviteAgainAfterSeconds } from '#game/module/crossteam/invitationTime';
 import { FaceNumberOf, FaceUrl } from '#game/module/friend/faceOf';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { YaoqingList } from '#game/ui/zone/duorenfuben';
 
 export class YaoqingListExt extends YaoqingList {
   private _brief!: PlayerBriefInfo;
-  private _sentInvitations!: Set<string>;
+  private _invitableFromMs!: Map<string, number>;
 
   override Init(): void {
     super.Init();
     this.btnYaoqing.OnClick(() => {
       Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.lobbyRequests.InvitePlayer(this._brief.playerid);
-      this._sentInvitations.add(this._invitationKey);
+      this._invitableFromMs.set(this._invitationKey, TimerUtil.GetTimer() + 1000 * inviteAgainAfterSeconds);
       this._ShowInvited();
     });
   }
@@ -22,16 +24,16 @@ export class YaoqingListExt extends YaoqingList {
   }
 
   private _ShowInvited(): void {
-    const isInvited = this._sentInvitations.has(this._invitationKey);
+    const isInvited = TimerUtil.GetTimer() < (this._invitableFromMs.get(this._invitationKey) ?? 0);
     this.btnYaoqing.gray = isInvited;
     this.btnYaoqing.SetTitleText(isInvited ? '已邀请' : '邀请');
   }
 
-  SetData(brief: PlayerBriefInfo, sentInvitations: Set<string>): void {
+  SetData(brief: PlayerBriefInfo, invitableFromMs: Map<string, number>): void {
     const { playerid, playerName, job, level, fightpower } = brief;
     this._brief = brief;
     this.SetSubject(playerid);
-    this._sentInvitations = sentInvitations;
+    this._invitableFromMs = invitableFromMs;
     this._ShowInvited();
     this.imgHead.SetImage(FaceUrl(FaceNumberOf(playerid, job)));
     this.labName1.SetText(playerName ?? '');

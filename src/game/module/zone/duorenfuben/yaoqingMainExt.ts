@@ -29,8 +29,8 @@ export class YaoqingMainExt extends YaoqingMain {
   private _list!: ScrollView;
   private _currentIndex = nearbyList;
   private readonly _playersByList: (readonly PlayerBriefInfo[])[] = [[], [], []];
-  /** Keys of the invitations that were sent, since the lists are refreshed often. */
-  private readonly _sentInvitations = new Set<string>();
+  /** When players who were invited can be invited again, by the invitation's key. The lists are refreshed often. */
+  private readonly _invitableFromMs = new Map<string, number>();
 
   override Init(): void {
     super.Init();
@@ -135,7 +135,7 @@ export class YaoqingMainExt extends YaoqingMain {
       this._list,
       YaoqingListExt,
       people,
-      (row, brief) => row.SetData(brief, this._sentInvitations),
+      (row, brief) => row.SetData(brief, this._invitableFromMs),
       1,
       rowGapPx,
     );
