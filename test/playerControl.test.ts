@@ -322,6 +322,7 @@ test('no dialogue opens below a large animation, however late the server answers
   expect(Mgr.uiMgr.VisibleWindows()).toEqual([]);
   Mgr.uiMgr.ShowPanelByType('NewSkillCueExt');
   expect(Answer()).toEqual(['NewSkillCueExt']);
+  game.pass(100);
   Mgr.uiMgr.HidePanelByType('NewSkillCueExt');
   while (!answers.length) game.pass(100);
   expect(Answer()).toEqual([talk]);
