@@ -186,6 +186,9 @@ test('after an attack on the way the player goes on beside the cart', async () =
 test('with a cart the server refuses flights and jumps', async () => {
   const { player, role, world, pass } = await testGame({ level: 30, kept: { escort: under() } });
   role.before = { map: mapList.bamboo.id, x: 3000, y: 2000 };
+  // After a refusal the player would walk on beside the cart.
+  Mgr.task.StopWalking();
+  pass(100);
   const at = player.positionAt(world.now);
   const door = entranceOf(role.map);
   const far = new Position(door.x, door.y);

@@ -390,6 +390,24 @@ test('a stun stops a running player in client and world, and a walk to a target 
   expect(own.GetGridPt()).toEqual(target);
 });
 
+test('a player who taps an NPC nearby while stunned on a walk stays there', async () => {
+  const { player, pass } = await testGame({ level: 20 });
+  const own = Mgr.mainPlayer!;
+  Mgr.task.StopMainQuest();
+  const npc = Mgr.sceneObj.GetNearestNpc()!;
+  own.oCtrlAutoPath!.RunToPt(npc.GetGridPt());
+  pass(10_000);
+  const { x, y } = own.GetGridPt();
+  own.oCtrlAutoPath!.MoveByCrossMap(Mgr.sceneMap.nMapId, { x: x - 20, y });
+  pass(200);
+  giveBuff(player, buffIds.stunned);
+  pass(100);
+  const at = own.GetGridPt();
+  Mgr.npc.ClickSceneNpc(npc);
+  pass(8000);
+  expect(own.GetGridPt()).toEqual(at);
+});
+
 test('a player who is set back on a slow connection just after setting out stands there for the server, too', async () => {
   const { world, player, pass } = await testGame({ level: 20 });
   const own = Mgr.mainPlayer!;

@@ -138,7 +138,7 @@ export class MapMoves extends MapObjects {
   RecvResSetPositionMessage({ personId, position }: ResSetPositionMessage): void {
     const object = FindObject(personId);
     if (!object) return;
-    if (object === Mgr.mainPlayer && Mgr.mainPlayer.isRooted) object.oCtrlAutoPath!.OnStunned();
+    if (object === Mgr.mainPlayer) object.oCtrlAutoPath!.OnSetBack();
     SetObjectPosition(object, position);
     object.SetStateShowStand();
     if (object !== Mgr.mainPlayer) return;
@@ -159,12 +159,13 @@ export class MapMoves extends MapObjects {
       this.ServerCheckReset();
       return;
     }
-    object.StopMove();
+    if (object === Mgr.mainPlayer) object.oCtrlAutoPath!.OnSetBack();
     SetObjectPosition(object, position);
+    object.StopMove();
     if (object !== Mgr.mainPlayer) return;
     this.ServerCheckReset();
     Mgr.convoy.OnMainPlayerChangePosition();
-    object.oCtrlAutoPath?.MoveToNextMap();
+    object.oCtrlAutoPath!.MoveToNextMap();
   }
 
   RecvResJumpSetPositionMessage({ personId, position }: ResJumpSetPositionMessage): void {

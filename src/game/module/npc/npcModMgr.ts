@@ -115,7 +115,7 @@ export class NpcModMgr {
 
   /** Called when the player taps an NPC. The current path ends. */
   ClickSceneNpc(npc: SceneNpc): void {
-    Mgr.mainPlayer?.oCtrlAutoPath?.StopAutoMapPath();
+    Mgr.mainPlayer?.StopAutoPath();
     // A tap on a chest joins the contest. Otherwise the main quest or auto-fight would lead away from the next one.
     if (MasterBucketUtil.IsChest(npc.nBodyModelId) && MasterBucketUtil.CanTakeChestsHere()) {
       Mgr.task.SetChosenGoal({ kind: 'event' });
@@ -133,7 +133,10 @@ export class NpcModMgr {
     player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     this._answerExpectedUntilMs = TimerUtil.GetTimer() + answerTimeoutMs;
     const [playerCell, npcCell] = [player.GetGridPt(), npc.GetGridPt()];
-    if (Math.hypot(playerCell.x - npcCell.x, playerCell.y - npcCell.y) >= NpcUtil.GetNpcTalkDis(npc.nBodyModelId)) {
+    const distance = Math.hypot(playerCell.x - npcCell.x, playerCell.y - npcCell.y);
+    // A player who jumps will land elsewhere.
+    const isLeaping = player.isInAir || player.oCtrlAutoPath?.isTakingOff;
+    if (isLeaping || distance >= NpcUtil.GetNpcTalkDis(npc.nBodyModelId)) {
       player.oCtrlAutoPath?.RunToPt(npcCell, AutoPathParam.CreateSelectNpcInfo(npc));
       return;
     }

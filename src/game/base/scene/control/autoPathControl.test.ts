@@ -45,6 +45,7 @@ const player = {
   nCurActionType: STAND as number,
   GetGridPt: () => cellOf({ x: player.x, y: -player.y }),
   IsMoving: () => player.way !== null,
+  IsCanDoRun: () => true,
   SetRunWay: (way: Point[]) => void (player.way = way),
   SetMoveMoment: (way: Point[]) => void (player.way = way),
   SetStateShowStand: vi.fn(),
@@ -131,11 +132,12 @@ test('a walk to an NPC ends with selecting it, unless it has left meanwhile', ()
   player.Place(0, 0);
   const SelectNpc = vi.fn();
   patch(Mgr, { npc: { SelectNpc, GetNpcTalkDis: () => 2 } });
-  const npc = { parent: {} as object | null };
+  const npc = { parent: {}, nGid: 1 };
   control.RunToPt(at(8, 0), AutoPathParam.CreateSelectNpcInfo(npc as never));
   expect([Arrive(), SelectNpc.mock.calls]).toEqual([at(6, 0), [[npc]]]);
   control.RunToPt(at(0, 0), AutoPathParam.CreateSelectNpcInfo(npc as never));
-  npc.parent = null;
+  // The pooled object shows another NPC by now.
+  npc.nGid = 2;
   Arrive();
   expect(SelectNpc).toHaveBeenCalledOnce();
 });
@@ -154,6 +156,24 @@ test.each([
   control.RunToPt(at(5, 0));
   control.JumpToPt(at(5, 0));
   expect([requests, player.way]).toEqual([[], way]);
+});
+
+test.each([
+  ['run', open],
+  ['jump', river[0]],
+])('an order to %s that can’t begin yet begins later, and doesn’t act at the end of the earlier run', (how, row) => {
+  Ground(row, row, row, row, open, row, row, row);
+  player.Place(0, 0);
+  control.RunToPt(at(1, 0));
+  Mgr.map.ServerCheck = () => false;
+  const done = vi.fn();
+  control.RunToPt(at(9, 0), AutoPathParam.CreateCallBack(done));
+  Arrive();
+  control.OnFrame();
+  expect([requests.length, done.mock.calls.length]).toEqual([1, 0]);
+  Mgr.map.ServerCheck = () => true;
+  control.OnFrame();
+  expect(requests.map(([name]) => name)).toEqual(['run', how]);
 });
 
 test('a walk ordered in the air begins on landing, and replaces the jump’s action', () => {
@@ -194,6 +214,20 @@ test('a route over several maps goes from exit to exit, then to its target', () 
     ends.push(Arrive());
   }
   expect(ends).toEqual([at(20, 0), at(30, 0), at(7, 1)]);
+  // An earlier flight may end on the last map at once.
+  Mgr.sceneMap.nMapId = 1;
+  control.MoveByCrossMap(3, at(9, 1));
+  Mgr.sceneMap.nMapId = 3;
+  control.MoveToNextMap();
+  expect(Arrive()).toEqual(at(9, 1));
+  // The route is over, also for a player who comes back over one of its maps.
+  Mgr.sceneMap.nMapId = 2;
+  control.MoveToNextMap();
+  expect(player.IsMoving()).toBe(false);
+  // Or on the map where the player is.
+  control.MoveByCrossMap(3, at(9, 1));
+  control.MoveToNextMap();
+  expect(Arrive()).toEqual(at(30, 0));
 });
 
 test('a route that is begun by the action of another one replaces it', () => {

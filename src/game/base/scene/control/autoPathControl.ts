@@ -48,8 +48,8 @@ export class AutoPathControl {
   orderAfterLanding: (() => void) | null = null;
   /** The last order to run. */
   private _runOrder: (() => void) | null = null;
-  /** The order whose run a stun has ended. */
-  private _afterStun: (() => void) | null = null;
+  /** An order whose run couldn't begin, or was ended by the server. It begins as soon as the player can run. */
+  private _interruptedOrder: (() => void) | null = null;
   nMoveLockTime = -1;
   /** Time of the last request for a leap; 0 once the server has answered. */
   leapRequestedAt = 0;
@@ -59,6 +59,7 @@ export class AutoPathControl {
   readonly FLY_DISTANCE = 15;
 
   // The route over several maps, or along a quest's own steps
+  /** All maps of a route on foot, from the first to the target's; null if none leads to another map. */
   mapCrossPath: number[] | null = null;
   targetMapId = 0;
   targetPos: Point | null = null;
@@ -199,9 +200,19 @@ export class AutoPathControl {
 
   /** The jump itself begins when the server tells of it. */
   ExcuteJump(path: Point[], _isAuto?: boolean): void {
-    if (!this._IsLocalPlayer() || !Mgr.map.ServerCheck()) return;
+    if (!this._IsLocalPlayer() || !this._MayBegin()) return;
     this.aMovePaths = [];
     Mgr.map.SendReqJumpMessage(path);
+  }
+
+  /**
+   * Returns false if the server would refuse a move now, as just after a change of direction or while the connection is
+   * lost. A run to a target begins when that is over.
+   */
+  private _MayBegin(): boolean {
+    const mayBegin = Mgr.map.ServerCheck();
+    if (!mayBegin && (this.oAutoParam || this.isOnRoute)) this._interruptedOrder = this._runOrder;
+    return mayBegin;
   }
 
   /** Returns true if an order can begin now. In the air it waits for the landing, also on a new map; the dead drop it. */
@@ -213,7 +224,7 @@ export class AutoPathControl {
       (this._IsLocalPlayer() && !Mgr.sceneAction.oCtrlObject) ||
       (airborneActions.includes(action) && this.oCo!.IsMoving());
     this.orderAfterLanding = isInAir ? order : null;
-    this._afterStun = null;
+    this._interruptedOrder = null;
     return !isInAir;
   }
 
@@ -249,6 +260,8 @@ export class AutoPathControl {
     const path = this.aMovePaths;
     if (!before || !path || !this.oCo) return false;
     if (path.length) return this._StartRun(path);
+    // An earlier run has ended: the next one has yet to begin.
+    if (this._interruptedOrder) return false;
     this.bAutoPath = false;
     const param = this.oAutoParam;
     this.oAutoParam = null;
@@ -280,7 +293,7 @@ export class AutoPathControl {
   private _StartRun(path: Point[]): boolean {
     const object = this.oCo!;
     this.aMovePaths = [];
-    if (!Mgr.map.ServerCheck()) return false;
+    if (!this._MayBegin()) return false;
     const { x, y } = object;
     // The move rule keeps the array and negates its y.
     object.SetRunWay(path);
@@ -291,16 +304,21 @@ export class AutoPathControl {
     return true;
   }
 
-  /** Called when the server has stopped a stunned player. A run to a target begins again after the stun. */
-  OnStunned(): void {
-    this._afterStun = this._orderUnderWay ?? this._afterStun;
+  /**
+   * Called when the server puts the player elsewhere on the map, or stops it for a stun. A run to a target begins again
+   * from there; its action must not run before.
+   */
+  OnSetBack(): void {
+    if (!this.oCo!.IsMoving()) return;
+    this._interruptedOrder = this._orderUnderWay;
+    this.aMovePaths = null;
   }
 
   OnFrame(): void {
-    if (this._afterStun && this.oCo?.IsCanDoRun()) {
-      const Run = this._afterStun;
+    if (this._interruptedOrder && this.oCo?.IsCanDoRun()) {
+      const Run = this._interruptedOrder;
       // Cleared first, since an order for the map before does nothing.
-      this._afterStun = null;
+      this._interruptedOrder = null;
       Run();
     }
     if (this.bAutoPath && this.oCo?.IsCanDoRun() && !this.oCo.IsMoving()) this.CheckDoNext();
@@ -311,8 +329,7 @@ export class AutoPathControl {
     this.aMovePaths = null;
     this.oAutoParam = null;
     this.flyParam = null;
-    this.orderAfterLanding = null;
-    this._afterStun = null;
+    this.DropWaitingOrders();
     this.StopAutoMapPath();
     this.taskMovePath = null;
   }
@@ -334,7 +351,7 @@ export class AutoPathControl {
   // Over several maps
 
   StopAutoMapPath(): void {
-    if (this.mapCrossPath) this.mapCrossPath.length = 0;
+    this.mapCrossPath = null;
     this.targetMapId = 0;
     this.targetPos = null;
     this.autoMapParam = null;
@@ -377,7 +394,7 @@ export class AutoPathControl {
     else {
       const road = map.SearchRoad(map.nMapId, targetMapId, IsOpenOnFoot);
       if (road?.length) {
-        this.mapCrossPath = road;
+        this.mapCrossPath = [map.nMapId, ...road];
         this.MoveToNextMap();
       }
       // Lairs have no exits, and a map on the route may need a higher level. Then the server teleports the player, or
@@ -411,24 +428,32 @@ export class AutoPathControl {
 
   /** Continues the route after the player has come to another map or place. */
   MoveToNextMap(): void {
-    if (this.MoveToNextTaskStep()) return;
+    if (this.MoveToNextTaskStep() || !this.targetMapId) return;
     const map = Mgr.sceneMap;
-    const next = this.mapCrossPath?.shift();
-    if (next !== undefined) {
-      const exit = map.GetTranferListByMapId(map.nMapId).find((row) => row.q_tran_to_map === next);
-      if (!exit) return;
-      const cell = { x: exit.q_tran_from_x, y: exit.q_tran_from_y };
-      if (!IsSame(cell, this._cell)) this.RunToPt(cell, this.autoMapParam);
-      else if (this._IsLocalPlayer() && Mgr.map.bFight) {
-        // The player stands in the gate after a fight. A step on the spot tells the server that the gate is meant now.
-        const { x, y } = this.oCo!;
-        Mgr.map.bFight = false;
-        Mgr.map.SendReqNewRunningMessage(x, y, [{ x, y }]);
-      }
-    } else if (this.targetPos && map.nMapId === this.targetMapId) {
-      if (this._IsBeyondFlightDistance(this.targetPos)) this._RequestFlight(this.targetPos, this.autoMapParam);
-      else this.RunToPt(this.targetPos, this.autoMapParam);
+    if (map.nMapId === this.targetMapId) {
+      const target = this.targetPos!;
+      if (this._IsBeyondFlightDistance(target)) this._RequestFlight(target, this.autoMapParam);
+      else this.RunToPt(target, this.autoMapParam);
+      return;
     }
+    // An earlier request may have brought the player to any map of the route, or to another place on the same one.
+    const next = this.mapCrossPath?.[this.mapCrossPath.indexOf(map.nMapId) + 1];
+    const exit = map.GetTranferListByMapId(map.nMapId).find((row) => row.q_tran_to_map === next);
+    if (!exit) return;
+    const cell = { x: exit.q_tran_from_x, y: exit.q_tran_from_y };
+    if (!IsSame(cell, this._cell)) this.RunToPt(cell, this.autoMapParam);
+    else if (this._IsLocalPlayer() && Mgr.map.bFight) {
+      // The player stands in the gate after a fight. A step on the spot tells the server that the gate is meant now.
+      const { x, y } = this.oCo!;
+      Mgr.map.bFight = false;
+      Mgr.map.SendReqNewRunningMessage(x, y, [{ x, y }]);
+    }
+  }
+
+  /** The player leaves the map: orders that wait name its cells. The route goes on from the next map. */
+  DropWaitingOrders(): void {
+    this.orderAfterLanding = null;
+    this._interruptedOrder = null;
   }
 
   /** The server has refused a leap: an order that waited for its end begins now. */
@@ -440,6 +465,9 @@ export class AutoPathControl {
 
   /** The player has landed on a new map. An order given meanwhile comes before the route. */
   OnLanded(): void {
+    // A dungeon that the player has entered on the way ends the route, which must not go on afterwards.
+    const maps = this.mapCrossPath ?? [this.targetMapId];
+    if (this.targetMapId && !maps.includes(Mgr.sceneMap.nMapId)) this.StopAutoMapPath();
     if (!this._BeginWaitingOrder()) this.MoveToNextMap();
   }
 

@@ -12,12 +12,15 @@ export class AutoPathParam {
 
   /** True if an NPC will speak to the player there. */
   leadsToNpc: boolean;
+  /** `nGid` of the NPC in `data`. If it leaves meanwhile, the pooled object may show another one. */
+  private readonly _npcGid: number | undefined;
 
   constructor(
     public nType = 0,
     public data: unknown = null,
   ) {
     this.leadsToNpc = nType === AutoPathParam.ENDDO_SELECT_NPC || nType === AutoPathParam.ENDDO_SELECT_NPCINFO;
+    if (nType === AutoPathParam.ENDDO_SELECT_NPCINFO) this._npcGid = (data as SceneNpc).nGid;
   }
 
   static CreateSelectNpc = (modelId: number): AutoPathParam =>
@@ -33,10 +36,12 @@ export class AutoPathParam {
       case AutoPathParam.ENDDO_SELECT_NPC:
         Mgr.npc.SelectNpcByMid(this.data as number);
         break;
-      case AutoPathParam.ENDDO_SELECT_NPCINFO:
+      case AutoPathParam.ENDDO_SELECT_NPCINFO: {
+        const npc = this.data as SceneNpc;
         // The NPC may have left meanwhile.
-        if ((this.data as SceneNpc).parent) Mgr.npc.SelectNpc(this.data as SceneNpc);
+        if (npc.parent && npc.nGid === this._npcGid) Mgr.npc.SelectNpc(npc);
         break;
+      }
       case AutoPathParam.ENDDO_AUTO_FIGHT:
         Mgr.player.FightHere();
         break;
