@@ -446,58 +446,66 @@ test('a team of residents starts no further run while its player is at a boss, u
   expect(world.runs.of(role)?.state).toBe('open');
 });
 
-test('a player in a team of residents doesn’t wait for good for another who isn’t ready', async () => {
-  const { world, server, role, page, pass } = await lobby();
-  Press(page.btnJiaru1);
-  pass(500);
-  const bai = new HeadlessClient(server.context, '白露');
-  bai.player.role!.level = 40;
-  bai.sendRequest(new cross.ReqJoinCrossTeamClientToGameMessage({ teamid: Mgr.crossteam.myTeam!.teamId }));
-  pass(50_000);
-  expect([Mgr.crossteam.myTeam!.memberinfo.length, world.runs.of(role)]).toEqual([3, undefined]);
-  pass(50_000);
-  expect(world.runs.of(role)?.zone.q_id).toBe(raid);
-});
+/** What another member does after it has said that it is ready. */
+const distractions = {
+  hunts: () => {},
+  'changes its mind': (_: TestGame, bai: HeadlessClient) =>
+    bai.sendRequest(new cross.ReqChangeStateClientToGameMessage({ isReady: 0 })),
+  'lies on the ground': (_: TestGame, bai: HeadlessClient) => {
+    bai.player.role!.hp = 0;
+  },
+  'has no runs left': (_: TestGame, bai: HeadlessClient) => spend(bai.player.role!, 2),
+  'goes into another dungeon': ({ pass }: TestGame, bai: HeadlessClient) => {
+    const role = bai.player.role!;
+    trainRole(role);
+    role.hp = maxHpOf(role);
+    bai.sendRequest(new ReqZoneEnterToGameMessage({ zoneModelid: 1001 }));
+    pass(500);
+    bai.reportMapLoaded();
+  },
+};
 
-/** Logs another player in, who waits in the lobby and then goes into a dungeon alone. */
-function playerInSoloDungeon({ server, pass }: TestGame, waitInLobby: (bai: HeadlessClient) => void): HeadlessClient {
-  const bai = new HeadlessClient(server.context, '白露');
-  bai.player.role!.level = 40;
-  waitInLobby(bai);
-  bai.sendRequest(new ReqZoneEnterToGameMessage({ zoneModelid: 1001 }));
-  pass(500);
-  bai.reportMapLoaded();
-  expect(server.world.runs.of(bai.player.role!)?.line).toBe(bai.player.line);
-  return bai;
-}
-
-test('a captain in another dungeon can still be joined, but doesn’t keep the others waiting for good', async () => {
-  const game = await lobby();
-  const { player, role, pass } = game;
-  playerInSoloDungeon(game, (bai) => {
-    bai.sendRequest(new cross.ReqCreateCrossTeamClientToGameMessage({ zoneModelId: raid }));
-    bai.sendRequest(new cross.ReqCrossTeamInvitePlayerToGameMessage({ invitePlayerId: player.id }));
-  });
-  Press(Mgr.uiMgr.GetPanelByType('YaoqingCueExt')!.btnYes);
-  pass(500);
-  const names = () => Mgr.crossteam.myTeam?.memberinfo.map(({ name }) => name).slice(0, 2);
-  expect(names()).toEqual(['白露', role.name]);
-  pass(80_000);
-  expect(names()).toEqual([role.name, '白露']);
-});
-
-test('a team of residents doesn’t wait for good for a player in another dungeon', async () => {
-  const game = await lobby();
-  const { world, role, page, pass } = game;
-  Press(page.btnJiaru1);
-  pass(500);
-  playerInSoloDungeon(game, (bai) => {
-    bai.sendRequest(new cross.ReqJoinCrossTeamClientToGameMessage({ teamid: Mgr.crossteam.myTeam!.teamId }));
-    bai.sendRequest(new cross.ReqChangeStateClientToGameMessage({ isReady: 1 }));
-  });
-  pass(90_000);
-  expect(world.runs.of(role)?.zone.q_id).toBe(raid);
-});
+test.each<[leader: 'resident' | 'member', act: keyof typeof distractions, comesAlong: boolean]>([
+  ['resident', 'hunts', true],
+  ['resident', 'has no runs left', true],
+  ['resident', 'changes its mind', false],
+  ['resident', 'lies on the ground', false],
+  ['resident', 'goes into another dungeon', false],
+  ['member', 'hunts', true],
+  ['member', 'has no runs left', false],
+  ['member', 'goes into another dungeon', false],
+])(
+  'a player in the lobby doesn’t wait for good in a team led by a %s if the member %s',
+  async (leader, act, comesAlong) => {
+    const game = await lobby();
+    const { world, server, player, role, page, pass } = game;
+    const bai = new HeadlessClient(server.context, '白露');
+    bai.player.role!.level = 40;
+    if (leader === 'resident') {
+      Press(page.btnJiaru1);
+      pass(500);
+      bai.sendRequest(new cross.ReqJoinCrossTeamClientToGameMessage({ teamid: Mgr.crossteam.myTeam!.teamId }));
+      bai.sendRequest(new cross.ReqChangeStateClientToGameMessage({ isReady: 1 }));
+      distractions[act](game, bai);
+    } else {
+      bai.sendRequest(new cross.ReqCreateCrossTeamClientToGameMessage({ zoneModelId: raid }));
+      bai.sendRequest(new cross.ReqCrossTeamInvitePlayerToGameMessage({ invitePlayerId: player.id }));
+      distractions[act](game, bai);
+      pass(500);
+      Press(Mgr.uiMgr.GetPanelByType('YaoqingCueExt')!.btnYes);
+    }
+    pass(500);
+    expect(Mgr.crossteam.myTeam?.memberinfo.some(({ name }) => name === '白露')).toBe(true);
+    const passUntilStart = (seconds: number) => {
+      for (let i = 0; i < seconds && !world.runs.of(role); i++) pass(1000);
+    };
+    passUntilStart(85);
+    // The player leads now, and can remove the other.
+    if (!world.runs.of(role)) Mgr.crossteam.SendReqKickMemberClientToGameMessage(bai.player.id);
+    passUntilStart(10);
+    expect(world.runs.of(role)?.roleIds.has(bai.player.role!.id)).toBe(comesAlong);
+  },
+);
 
 test('a player who has joined a team while at a boss also starts the next run with it', async () => {
   const { world, role, pass } = await lobby(45);

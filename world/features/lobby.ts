@@ -230,7 +230,7 @@ export default module((context) => {
       id: ++lastId,
       zoneId,
       members: [captain],
-      readyRoles: new Set(),
+      readyRoles: new Set([captain]),
       run: null,
       isClosed: false,
       isAutoStart: true,
@@ -326,10 +326,11 @@ export default module((context) => {
     }
     const [leader] = team.members;
     const nextLeader = guests.map(({ role }) => role!).find(isInLobby);
-    // The player who waits there can then also remove the previous captain.
     if (!residentOf(leader) && !isInLobby(leader) && nextLeader && now - team.waitingSince > maxWaitMs) {
+      // A captain who hunts while the team waits comes along, like every member. One who is done for today doesn't.
+      if (!isRepeating(team)) team.readyRoles.delete(leader);
       team.members = [nextLeader, ...team.members.filter((role) => role !== nextLeader)];
-      setUnready(team, leader);
+      sendTeam(team);
     }
     const captain = world.playerOf(team.members[0]);
     // A captain in a dungeon of another kind wouldn't notice that the team is complete.
