@@ -47,9 +47,10 @@ const residentStartsAfterMs = 8000;
 const maxWaitMs = 60_000;
 /** Clients request the teams every three seconds while the lobby is open. */
 const lobbyClosedAfterMs = 10_000;
-/** How many teams of residents wait for players in each dungeon, and how long. */
+/** How many teams of residents wait for players in each dungeon. */
 const residentTeamsPerDungeon = 2;
-const residentTeamWaitsMs = 120_000;
+/** How long residents wait in a team for players to join, or to return to the lobby. */
+const residentsWaitMs = 120_000;
 /** Before a resident answers an invitation. */
 const residentAnswersAfterMs = 2500;
 /** Residents join later if the captain has friends who could come. */
@@ -311,17 +312,24 @@ export default module((context) => {
     !residentOf(role!) && canChangeTeam(role!) && role!.level >= Q_zone.Get(zoneId)!.q_level;
 
   function updateTeam(team: LobbyTeam, now: number): void {
-    if (isInRun(team)) return;
+    if (isInRun(team)) {
+      team.waitingSince = now;
+      return;
+    }
     // A member with a lost connection stays for a moment, and until the end of a run.
     for (const role of team.members)
       if (!residentOf(role) && !world.playerOf(role) && !world.mayReconnect(role)) removeMember(team, role);
     const guests = onlinePlayersOf(world, team);
     if (!guests.length) {
-      if (team.members.every(residentOf) && now - team.waitingSince > residentTeamWaitsMs) dissolveTeam(team);
+      if (team.members.every(residentOf) && now - team.waitingSince > residentsWaitMs) dissolveTeam(team);
       return;
     }
-    if (!guests.some(runsLeft)) {
+    const { waitingSince } = team;
+    const isAwaited = now - waitingSince < residentsWaitMs || guests.some(({ role }) => isInLobby(role!));
+    if (!isAwaited || !guests.some(runsLeft)) {
       for (const role of team.members) if (residentOf(role)) removeMember(team, role);
+      // They come back when a player is in the lobby again.
+      team.waitingSince = waitingSince;
       return;
     }
     const [leader] = team.members;
@@ -449,7 +457,6 @@ export default module((context) => {
     for (const role of team.members) helpers.takeOutOfDungeon(role);
     team.run = world.runs.openOnBattleServer(Q_zone.Get(team.zoneId)!, players, teamCourse);
     rewardedRoles.set(team.run, rewarded);
-    team.waitingSince = world.now;
   }
 
   /** Carries out the captain's order, or tells the players why it can't be done. Waits for members on their way back. */
