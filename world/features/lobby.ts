@@ -186,7 +186,15 @@ const teamInfo = (team: LobbyTeam) =>
 const onlinePlayersOf = (world: World, { members }: LobbyTeam): Player[] =>
   members.flatMap((role) => (residentOf(role) ? [] : (world.playerOf(role) ?? [])));
 
-/** The lobby of dungeons for three. Residents complete the teams, so that nobody waits long. */
+/**
+ * The lobby of dungeons for three. Residents complete the teams, so that nobody waits long:
+ * - The first member leads. A player orders the start; a resident starts when the team is full and everybody can go.
+ * - Players who close the lobby stay ready. They have to say so again after a defeat, after leaving a run early, and when
+ *   they have gone to a boss or an event.
+ * - After a minute, a player in the lobby leads in place of a captain who has left it, and residents remove members who
+ *   can't go.
+ * - Residents leave when no player of the team gets rewards today, or all have left the lobby for two minutes.
+ */
 export default module((context) => {
   const { world, answers } = context;
   const teams = new Set<LobbyTeam>();
