@@ -523,8 +523,9 @@ export default module((context) => {
 
   function listTeams(player: Player, zone: number, startNum: number, num: number, isOpenOnly: boolean): void {
     const { level } = player.role!;
-    lastLobbyRequests.set(player.role!, world.now);
-    // In the list of all dungeons, residents wait for the player in the best one.
+    // The lobby always names a dungeon. The team window also lists the teams for all.
+    if (zone) lastLobbyRequests.set(player.role!, world.now);
+    // In that list, residents wait for the player in the best dungeon.
     const shownZoneId = zone || teamDungeons().findLast(({ q_level }) => q_level <= level)?.q_id;
     if (shownZoneId) addResidentTeams(shownZoneId);
     const currentTeam = teamOf(player);
