@@ -284,3 +284,19 @@ test('a player whom the server sets back on the way to an NPC or a drop goes on'
   pass(20 * latencyMs);
   expect([ends, cellOf(player.positionAt(world.now).x)]).toEqual([[goal], goal.x]);
 });
+
+test('a player who taps an NPC nearby before a requested jump begins talks to it after the landing', async () => {
+  const { pass } = await slowGame({ level: 45 });
+  Mgr.task.StopMainQuest();
+  const path = Mgr.mainPlayer!.oCtrlAutoPath!;
+  const npc = Mgr.sceneObj.GetNearestNpc()!;
+  const { x, y } = npc.GetGridPt();
+  path.RunToPt({ x: x + 4, y: y - 2 });
+  pass(5000);
+  const answered = vi.spyOn(Mgr.npc, 'RecvResNpcServicesMessage');
+  path.JumpToPt({ x: x + 12, y: y - 2 });
+  pass(latencyMs);
+  SceneActionMgr.ClickObject(npc);
+  pass(20 * latencyMs);
+  expect(answered).toHaveBeenCalledOnce();
+});

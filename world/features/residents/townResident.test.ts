@@ -278,7 +278,10 @@ test('a resident takes a chest of the contest only where it stands', () => {
     }
     return hero.heard(ResPersonalNoticeMessage).filter(({ content }) => content!.includes('抢得')).length;
   };
-  expect(takenCountAt(hero.player.positionAt(world.now))).toBe(0);
-  const { x, y } = line!.npcs.find(({ npcModelId }) => npcModelId === eventNpcIds.treasure)!;
+  const playerPosition = hero.player.positionAt(world.now);
+  expect(takenCountAt(playerPosition)).toBe(0);
+  // Residents leave chests near a player alone.
+  const chests = line!.npcs.filter(({ npcModelId }) => npcModelId === eventNpcIds.treasure);
+  const [{ x, y }] = chests.sort((a, b) => distance(b, playerPosition) - distance(a, playerPosition));
   expect(takenCountAt({ x, y })).toBeGreaterThan(0);
 });

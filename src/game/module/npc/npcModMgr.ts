@@ -133,7 +133,10 @@ export class NpcModMgr {
     player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     this._answerExpectedUntilMs = TimerUtil.GetTimer() + answerTimeoutMs;
     const [playerCell, npcCell] = [player.GetGridPt(), npc.GetGridPt()];
-    if (Math.hypot(playerCell.x - npcCell.x, playerCell.y - npcCell.y) >= NpcUtil.GetNpcTalkDis(npc.nBodyModelId)) {
+    const distance = Math.hypot(playerCell.x - npcCell.x, playerCell.y - npcCell.y);
+    // A player who jumps will land elsewhere.
+    const isLeaping = player.isInAir || player.oCtrlAutoPath?.isTakingOff;
+    if (isLeaping || distance >= NpcUtil.GetNpcTalkDis(npc.nBodyModelId)) {
       player.oCtrlAutoPath?.RunToPt(npcCell, AutoPathParam.CreateSelectNpcInfo(npc));
       return;
     }

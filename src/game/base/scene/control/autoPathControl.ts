@@ -309,7 +309,8 @@ export class AutoPathControl {
    * from there; its action must not run before.
    */
   OnSetBack(): void {
-    this._interruptedOrder = this._orderUnderWay ?? this._interruptedOrder;
+    if (!this.oCo!.IsMoving()) return;
+    this._interruptedOrder = this._orderUnderWay;
     this.aMovePaths = null;
   }
 
