@@ -362,6 +362,7 @@ test('no dialogue opens over the window of a new function', async () => {
 
 test('monsters don’t attack a player who talks to an NPC outside, until the player attacks', async () => {
   const { world, player, pass } = await testGame({ level: 23, kept: far(10_035) });
+  Mgr.task.StopMainQuest();
   const { map, cell } = npcByName('hunter');
   world.changeMap(player, { map, x: cellCenter(cell[0]), y: cellCenter(cell[1] + 1) });
   pass(4000);
