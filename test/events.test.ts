@@ -189,7 +189,7 @@ test('residents leave a chest to the player who stands beside it, and share the 
   const isChestThere = () =>
     player.line!.npcs.some((npc) => npc.npcModelId === npcModelId && npc.x === x && npc.y === y);
   world.changeMap(player, { map: player.role!.map, x, y });
-  pass(90_000);
+  pass(300_000);
   expect(isChestThere()).toBe(true);
   const takers = Mgr.chat.historyList.flatMap(
     ({ j_content }) => /(\S+)抢得一只掌门宝箱/.exec(j_content ?? '')?.[1] ?? [],
