@@ -211,6 +211,7 @@ test.each([
   expect(role.map).toBe(swordCasting.mapId);
   const monster = player.line!.monsters.find(({ row }) => row.q_id === id)!;
   dealDamage(monster, player, share * monster.maxHp);
+  pass(1000);
   const expectRewards = expectPromisedRewards(kinds.TYPE_ZHUJIANTIANXIA, role);
   world.timetable.end(kinds.TYPE_ZHUJIANTIANXIA);
   expectRewards();

@@ -39,8 +39,8 @@ async function restart(after = 0): Promise<void> {
   server = gameServer(folder);
 }
 
-/** Begins the event, and lets a player with a guild beat one of its monsters. */
-function beatOneMonster(kind: number, map: number): void {
+/** Begins the event, and lets a player with a guild beat one of its monsters, or only wound its boss. */
+function beatOneMonster(kind: number, map: number, isBossWounded = false): void {
   const { world, context } = server;
   world.timetable.start(kind, 1800);
   const hero = new Hero(context);
@@ -51,9 +51,10 @@ function beatOneMonster(kind: number, map: number): void {
   world.changeMap(player, entranceOf(map), line);
   hero.reportMapLoaded();
   world.skipTime(15_000);
-  const foe = line.monsters.find(({ isTemporary }) => isTemporary)!;
+  const foe = line.monsters.find(({ isTemporary }) => isTemporary !== isBossWounded)!;
   foe.damageByRole.set(player.role!, 1);
-  world.monsterKilled.emit(foe, player);
+  if (isBossWounded) world.skipTime(1000);
+  else world.monsterKilled.emit(foe, player);
   hero.logOut();
 }
 
@@ -125,9 +126,12 @@ test.each([
   expect(begun).toEqual(days);
 });
 
-test('what has ended while the server was down is paid when it is back, and isn’t held again', async () => {
+test.each([
+  ['beaten a monster', false],
+  ['wounded the boss', true],
+])('a player who has %s of an event is paid once if it ended while the server was down', async (_, isBossWounded) => {
   const [[name, kind, map]] = events;
-  beatOneMonster(kind, map());
+  beatOneMonster(kind, map(), isBossWounded);
   await restart(hour);
   expect([server.world.timetable.isOn(kind), mails()]).toEqual([false, [name]]);
   await restart();

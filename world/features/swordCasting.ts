@@ -86,9 +86,6 @@ export default module((context) => {
       findKeeper()?.damageByRole.clear();
     },
     onEnd() {
-      // The boss takes minutes to beat, so the end may interrupt a player's only fight.
-      const { points } = castingPoints(world);
-      for (const { id } of findKeeper()?.damageByRole.keys() ?? []) points[id] ??= 1;
       for (const [i, [role, score]] of rankedPlayers().entries()) {
         const goods = toAmounts(warReward).map(({ model, num }) => ({
           model,
@@ -118,6 +115,8 @@ export default module((context) => {
       return;
     }
     const boss = findKeeper();
+    // It takes minutes to beat, so a player's only fight may be interrupted.
+    for (const { id } of boss?.damageByRole.keys() ?? []) castingPoints(world).points[id] ??= 1;
     if (boss && !boss.hp) boss.respawnsAt = Math.min(boss.respawnsAt, now + keeperRespawnMs);
     if (!!boss?.hp !== wasKeeperAlive) {
       wasKeeperAlive = !wasKeeperAlive;
