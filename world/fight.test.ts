@@ -609,6 +609,8 @@ test('a shield also absorbs the attacks of companions, and the monster strikes b
     hero.sendRequest(new ReqReslineAttackMessage({ fightTarget: monster.id, resType: SHUTONG }));
     return [monster.hp < monster.maxHp, monster.prey === hero.player];
   };
+  // Companions attack only where monsters can attack the player, which is updated in each tick.
+  world.skipTime(100);
   giveBuff(monster, buffIds.shield);
   expect(attack()).toEqual([false, true]);
   endBuff(monster, buffsOf(monster)[0]);
