@@ -251,7 +251,7 @@ test('auto-fight keeps a long fight with an elite monster near its home, so that
   expect(elite.prey === player).toBe(true);
 });
 
-test.each(['whiteMaster'] as const)(
+test.each(['seaKing', 'whiteMaster'] as const)(
   'a player who flees from boss %s into a safe area stays there, and is left alone, also with a companion',
   async (name) => {
     const { id, map, level, cell } = fieldMonster(name);
