@@ -51,9 +51,10 @@ const companionRankOf = (player: Player, kind: number): number => {
   return kind === TYPE_PET ? shownLook(player, kind) : 0;
 };
 
+/** Where monsters spare their player, companions spare the monsters. */
 function mayAttack(player: Player, target: Fighter): boolean {
   return target instanceof Monster
-    ? !hasReachedFieldLimit(player, target)
+    ? player.line!.isAttackable(player) && !hasReachedFieldLimit(player, target)
     : target !== player && !attackObstacle(player, target);
 }
 
@@ -87,7 +88,7 @@ function attackWithCompanion(player: Player, kind: number, target: Fighter | und
   player.broadcast(new ResreslineAttackResultMessage({ ...message, damage, fightResult: hit.outcome }));
   // Sword spirits have no motion of their own: clients show the hit as their owner's.
   if (kind === JIANLING && damage) showHitBadge(player, target, skill, hit.outcome, damage);
-  dealDamage(target, player, damage);
+  dealDamage(target, player, damage, true);
   if (!(target instanceof Monster)) countAsAggressor(player, target);
   return 0;
 }

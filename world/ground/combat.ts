@@ -161,14 +161,14 @@ export function showHitBadge(
   showHit(caster, target, skill, { fightResult, hit, damage: 1 });
 }
 
-/** Deals the damage. Both sides are in a fight now, and a monster goes after its attacker. */
-export function dealDamage(target: Fighter, attacker: Fighter, damage: number): void {
+/**
+ * Deals the damage. Both sides are in a fight now, and a monster goes after its attacker. What a player's companion does
+ * doesn't count as an attack of the player, who may have fled.
+ */
+export function dealDamage(target: Fighter, attacker: Fighter, damage: number, isByCompanion = false): void {
   if (!(attacker instanceof Monster)) {
     markFighting(attacker);
-    lastAttackAt.set(attacker, target.line!.world.now);
-    if (!shownAsAttacking.has(attacker))
-      attacker.send(new ResPlayerStateChangeMessage({ state: fightingState.fighting }));
-    shownAsAttacking.add(attacker);
+    if (!isByCompanion) markAttacking(attacker);
   }
   if (target instanceof Monster) damageMonster(target, attacker, damage);
   else damagePlayer(target, attacker, damage);
@@ -250,6 +250,12 @@ const fightingUntil = new Map<Player, number>();
 
 /** Players whose client knows that they attack. Otherwise it would begin to strike back by itself. */
 const shownAsAttacking = new Set<Player>();
+
+function markAttacking(player: Player): void {
+  lastAttackAt.set(player, player.role!.world.now);
+  if (!shownAsAttacking.has(player)) player.send(new ResPlayerStateChangeMessage({ state: fightingState.fighting }));
+  shownAsAttacking.add(player);
+}
 
 function markFighting(player: Player): void {
   if (player.line) fightingUntil.set(player, player.line.world.now + fightEndsAfterMs);

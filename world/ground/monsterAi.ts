@@ -1,7 +1,7 @@
 import { Position } from '../../src/engine/net/position.ts';
 import { Q_npc } from '../../src/game/data/bean/npcs.ts';
 import { Q_skill_model } from '../../src/game/data/bean/skills.ts';
-import { ResMonsterRunPositionsMessage, ResMonsterStopMessage } from '../../src/game/module/map/mapMessages.ts';
+import { ResChangePositionMessage, ResMonsterRunPositionsMessage } from '../../src/game/module/map/mapMessages.ts';
 import { isStunned } from './buffs.ts';
 import { hasJustAttacked, isAlive } from './combat.ts';
 import { type Cell, cellDistance, FlowField, isOpenToMonsters, neighbourCell } from './flowField.ts';
@@ -289,7 +289,8 @@ export class MonsterAi {
     // There may be no path back, either.
     monster.placeAt(home);
     const { x, y } = monster.positionAt(now);
-    monster.broadcast(new ResMonsterStopMessage({ monsterId: monster.id, position: new Position(x, y) }));
+    // Clients ignore a `ResMonsterStopMessage` while the monster is still leaping.
+    monster.broadcast(new ResChangePositionMessage({ personId: monster.id, position: new Position(x, y) }));
   }
 
   private sendPath(monster: Monster, now: number): void {

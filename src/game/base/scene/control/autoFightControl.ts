@@ -36,6 +36,8 @@ const IsInSafeArea = (object: SceneFightObject) => {
   const { x, y } = object.GetGridPt();
   return Mgr.sceneMap.IsGridSafe(x, y);
 };
+/** True in a safe area, where monsters soon give up the player. In dungeons they attack everywhere. */
+const IsSheltered = (player: SceneFightObject) => IsInSafeArea(player) && !Mgr.zone.IsInZoneMap();
 
 /**
  * The cell where a chase ends, on the player's side of the enemy: two cells along an axis, or one diagonally. It is
@@ -180,8 +182,8 @@ export class AutoFightControl {
       this.ClearLockAutoAttackTarget();
       return;
     }
-    // Monsters give up players in a safe area, and heal. So the player has to leave it first.
-    if (target instanceof SceneMonster && IsInSafeArea(player) && !IsInSafeArea(target)) {
+    // Monsters that give up the player heal, so the player has to leave the safe area first.
+    if (target instanceof SceneMonster && IsSheltered(player) && !IsInSafeArea(target)) {
       if (!player.IsMoving() && player.IsCanDoRun())
         player.oCtrlAutoPath!.RunToPt(target.GetGridPt(), new AutoPathParam(), true);
       return;
@@ -231,9 +233,12 @@ export class AutoFightControl {
     player.oCtrlAutoPath!.RunToPt(cell, this.nCurMoveParam, true);
   }
 
-  /** Attacks `tar`, which has attacked the player, unless the player is busy. */
+  /**
+   * Attacks `tar`, which has attacked the player, unless the player is busy, or has fled into a safe area: the fight
+   * would lead out of it again.
+   */
   CounterAttack(tar: SceneFightObject): void {
-    if (this.refusedTargetGids.has(tar.nGid)) return;
+    if (this.refusedTargetGids.has(tar.nGid) || (this.oCo && IsSheltered(this.oCo))) return;
     // `oCtrlObject` is null while the player falls onto a map. A walk may be waiting to start after the landing.
     if (!Mgr.sceneAction.oCtrlObject || !this.oCo?.CanCounterAttack() || this.IsAttackLock() || Mgr.player.isAutoFight)
       return;
