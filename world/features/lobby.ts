@@ -206,8 +206,11 @@ export default module((context) => {
   const teamOfRun = (run: Run) => [...teams].find((team) => team.run === run);
   /** When each role last requested something for which the lobby must be open. */
   const lastLobbyRequests = new WeakMap<Role, number>();
-  const isInLobby = (role: Role) =>
-    world.now - (lastLobbyRequests.get(role) ?? Number.NEGATIVE_INFINITY) < lobbyClosedAfterMs;
+  const lobbyAbsenceMs = (role: Role) => world.now - (lastLobbyRequests.get(role) ?? Number.NEGATIVE_INFINITY);
+  const isInLobby = (role: Role) => lobbyAbsenceMs(role) < lobbyClosedAfterMs;
+  /** For how long the team has been waiting without any of these roles in the lobby. */
+  const waitsWithoutMs = ({ waitingSince }: LobbyTeam, roles: readonly Role[]) =>
+    Math.min(world.now - waitingSince, ...roles.map(lobbyAbsenceMs));
   const requireTeam = (player: Player): LobbyTeam => teamOf(player) ?? refuse('你还没有队伍');
   /** True in the team's own run. While members wait, each may be in another dungeon. */
   const isInRun = ({ members, run }: LobbyTeam) =>
@@ -333,16 +336,16 @@ export default module((context) => {
       return;
     }
     const { waitingSince } = team;
-    const isAwaited = now - waitingSince < residentsWaitMs || guests.some(({ role }) => isInLobby(role!));
-    if (!isAwaited || !guests.some(runsLeft)) {
+    const guestRoles = guests.map(({ role }) => role!);
+    if (waitsWithoutMs(team, guestRoles) > residentsWaitMs || !guests.some(runsLeft)) {
       for (const role of team.members) if (residentOf(role)) removeMember(team, role);
       // They come back when a player is in the lobby again.
       team.waitingSince = waitingSince;
       return;
     }
     const [leader] = team.members;
-    const nextLeader = guests.map(({ role }) => role!).find(isInLobby);
-    if (!residentOf(leader) && !isInLobby(leader) && nextLeader && now - team.waitingSince > maxWaitMs) {
+    const nextLeader = guestRoles.find(isInLobby);
+    if (!residentOf(leader) && nextLeader && waitsWithoutMs(team, [leader]) > maxWaitMs) {
       // A captain who hunts while the team waits comes along, like every member. One who is done for today doesn't.
       if (!isRepeating(team)) team.readyRoles.delete(leader);
       team.members = [nextLeader, ...team.members.filter((role) => role !== nextLeader)];
