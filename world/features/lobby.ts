@@ -367,7 +367,7 @@ export default module((context) => {
       return;
     }
     // The time to look at the rewards begins when everybody is back.
-    if (guests.some((player) => isOnTheWay(team, player))) team.waitingSince = now + lookAtRewardsMs;
+    if (isGathering(team)) team.waitingSince = now + lookAtRewardsMs;
     const waitedMs = now - team.waitingSince;
     const isComplete = team.members.length === maxMembers && !team.members.some((role) => obstacleOf(team, role));
     if (isComplete) {
@@ -452,8 +452,12 @@ export default module((context) => {
   }
 
   const isOutside = ({ line }: Player) => !!line && !line.map.q_map_zones;
-  /** True while a map loads, and until the player has left the run that is over. */
-  const isOnTheWay = ({ run }: LobbyTeam, { line }: Player) => !line || line === run?.line;
+  /** True while a player of the team reconnects or loads a map, and until all have left the run that is over. */
+  const isGathering = ({ members, run }: LobbyTeam) =>
+    members.some((role) => {
+      const line = world.playerOf(role)?.line;
+      return !residentOf(role) && (!line || line === run?.line);
+    });
 
   /** Why a member can't go into the dungeon now; undefined if it can. */
   function obstacleOf(team: LobbyTeam, role: Role): string | undefined {
@@ -476,7 +480,7 @@ export default module((context) => {
   function startRunOrWait(team: LobbyTeam): void {
     const players = onlinePlayersOf(world, team);
     const canWait = world.now < team.startDeadline - secondMs && !isInRun(team);
-    if (canWait && players.some((player) => isOnTheWay(team, player))) return;
+    if (canWait && isGathering(team)) return;
     const { lastLeaver } = team;
     const obstacle =
       (getsRewards(team) ? undefined : noRunsLeftText) ??
