@@ -147,7 +147,8 @@ export class MapMoves extends MapObjects {
     // On a slow connection the server has yet to receive later moves, which it must not carry out after this. Only the
     // first correction after a move is answered, or both sides could go on forever.
     if (hasMoved) this.SendReqPlayerStopMessage();
-    object.oCtrlAutoPath!.OnLeapRefused();
+    // A requested leap has been refused.
+    object.oCtrlAutoPath!.leapRequestedAt = 0;
   }
 
   RecvResChangePositionMessage({ personId, position }: ResChangePositionMessage): void {

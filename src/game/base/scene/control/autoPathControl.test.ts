@@ -58,6 +58,7 @@ function Arrive(): Point {
   const { x, y } = cellOf(player.way!.at(-1)!);
   player.Place(x, y);
   control.CheckDoNext();
+  control.OnFrame();
   return at(x, y);
 }
 
