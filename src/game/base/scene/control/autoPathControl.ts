@@ -114,11 +114,12 @@ export class AutoPathControl {
     return !!end?.leadsToNpc;
   }
 
-  private get _isInAir(): boolean {
+  /** True while no order can begin: in the air, also above a new map, and during a stun. */
+  private get _mustWait(): boolean {
     const { nCurActionType: action } = this.oCo!;
     return (
       this.isTakingOff ||
-      (this._IsLocalPlayer() && !Mgr.sceneAction.oCtrlObject) ||
+      (this._IsLocalPlayer() && (!Mgr.sceneAction.oCtrlObject || Mgr.mainPlayer!.isRooted)) ||
       (airborneActions.includes(action) && this.oCo!.IsMoving())
     );
   }
@@ -219,14 +220,14 @@ export class AutoPathControl {
     return mayBegin;
   }
 
-  /** Returns true if an order can begin now. In the air it waits for the landing, also on a new map; the dead drop it. */
+  /** Returns true if an order can begin now. Otherwise it waits, but the dead drop it. */
   private _CanBegin(order: () => void, param: AutoPathParam | null): boolean {
     if (this.oCo!.nCurActionType === DEAD) return false;
-    const { _isInAir } = this;
-    this._order = _isInAir || param || this.isOnRoute ? order : null;
+    const { _mustWait } = this;
+    this._order = _mustWait || param || this.isOnRoute ? order : null;
     this._isOrderWaiting = false;
-    if (_isInAir) this._LetOrderWait();
-    return !_isInAir;
+    if (_mustWait) this._LetOrderWait();
+    return !_mustWait;
   }
 
   /** Whatever interrupts the player, the order begins again afterwards. The action at its end must not run before. */
@@ -253,6 +254,8 @@ export class AutoPathControl {
     const path = this.aMovePaths;
     if (!before || !path || !this.oCo) return false;
     if (path.length) return this._StartRun(path);
+    // Only an earlier run has ended: the order's leap has yet to begin.
+    if (this.isTakingOff) return false;
     this.bAutoPath = false;
     const param = this.oAutoParam;
     this.oAutoParam = this.aMovePaths = this._order = null;
@@ -296,14 +299,20 @@ export class AutoPathControl {
 
   /**
    * Called when the server puts the player elsewhere on the map, or stops it for a stun. A requested jump may still
-   * begin.
+   * begin, but not during a stun.
    */
   OnSetBack(): void {
-    if (this.oCo!.IsMoving()) this._LetOrderWait();
+    if (this.oCo!.IsMoving() || Mgr.mainPlayer!.isRooted) this._LetOrderWait();
+  }
+
+  /** The server begins a leap. If none was expected any more, it interrupts the order that has begun since. */
+  OnLeapBegun(): void {
+    if (!this.leapRequestedAt) this._LetOrderWait();
+    this.leapRequestedAt = 0;
   }
 
   OnFrame(): void {
-    if (this._isOrderWaiting && !this._isInAir && this.oCo!.IsCanDoRun()) this._order!();
+    if (this._isOrderWaiting && !this._mustWait && this.oCo!.IsCanDoRun()) this._order!();
     if (this.bAutoPath && this.oCo?.IsCanDoRun() && !this.oCo.IsMoving()) this.CheckDoNext();
   }
 
