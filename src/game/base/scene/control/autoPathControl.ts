@@ -182,18 +182,22 @@ export class AutoPathControl {
     const line = JumpLine(OpenCellOf(this.oCo!), topt, JumpRange());
     if (!line.length) return;
     this.oAutoParam = param;
+    if (walk) this._order = walk;
     this.ExcuteJump(line.map(CellCentre));
-    if (!walk) return;
-    this._order = walk;
-    this._LetOrderWait();
   }
 
   private _RequestFlight(topt: Point, param: AutoPathParam | null): void {
     // A request for a flight always moves the local player.
     if (!this._IsLocalPlayer()) return;
-    this.aMovePaths = [];
     this.oAutoParam = param;
+    this._OnLeapRequested();
     Mgr.map.SendReqSameMapFlyMoveMessage(CellCentre(topt));
+  }
+
+  /** If the player is still running, the end of that run isn't the order's: the action runs after the landing. */
+  private _OnLeapRequested(): void {
+    this.aMovePaths = [];
+    if (this.oCo!.IsMoving()) this._LetOrderWait();
   }
 
   ExcutePath(path: Point[], isAuto = false): void {
@@ -206,7 +210,7 @@ export class AutoPathControl {
   /** The jump itself begins when the server tells of it. */
   ExcuteJump(path: Point[], _isAuto?: boolean): void {
     if (!this._IsLocalPlayer() || !this._MayBegin()) return;
-    this.aMovePaths = [];
+    this._OnLeapRequested();
     Mgr.map.SendReqJumpMessage(path);
   }
 
@@ -254,8 +258,6 @@ export class AutoPathControl {
     const path = this.aMovePaths;
     if (!before || !path || !this.oCo) return false;
     if (path.length) return this._StartRun(path);
-    // Only an earlier run has ended: the order's leap has yet to begin.
-    if (this.isTakingOff) return false;
     this.bAutoPath = false;
     const param = this.oAutoParam;
     this.oAutoParam = this.aMovePaths = this._order = null;
