@@ -288,6 +288,8 @@ export class MapMoves extends MapObjects {
     const point = Mgr.sceneMap.jumpTransferArr.find((row) => row.q_tran_from_x === x && row.q_tran_from_y === y);
     if (!point) return false;
     const autoPath = player.oCtrlAutoPath!;
+    // The server has the player in the air already, and would end that leap.
+    if (autoPath.isTakingOff) return false;
     // The player wanted to get to this very cell. Walking on from the far end would lead back here again and again.
     if (autoPath.targetMapId === Mgr.sceneMap.nMapId && autoPath.targetPos?.x === x && autoPath.targetPos.y === y)
       autoPath.StopAutoMapPath();
