@@ -1,6 +1,6 @@
 import { Position } from '../../src/engine/net/position.ts';
 import { ResPlayerRunEndMessage, ResSetPositionMessage } from '../../src/game/module/map/mapMessages.ts';
-import type { Point } from './maps.ts';
+import { isOpenPoint, nearestOpenPoint, type Point } from './maps.ts';
 import type { Player } from './player.ts';
 import { Walk } from './walk.ts';
 
@@ -10,7 +10,10 @@ export const sendStop = (player: Player, { x, y }: Point) =>
 
 /** Ends the player's walk, and puts the client back to where the player is. */
 export function correctClient(player: Player, now: number): void {
-  const position = player.positionAt(now);
+  const { grid } = player.line!;
+  const at = player.positionAt(now);
+  // A player who is stopped in a leap over a wall couldn't walk away from there.
+  const position = player.isInAir(now) && !isOpenPoint(grid, at) ? nearestOpenPoint(grid, at) : at;
   player.walk = Walk.standing(position, now);
   player.send(new ResSetPositionMessage({ personId: player.id, position: new Position(position.x, position.y) }));
   sendStop(player, position);

@@ -228,12 +228,13 @@ export const CustomControl = {
     player.oCtrlAutoFight?.OnSteered();
     CustomControl._lastMoveTime = TimerUtil.GetTimer();
     const controlled = Mgr.sceneAction.oCtrlObject;
+    // Also in the air, or an earlier walk would go on after the landing.
+    controlled?.oCtrlAutoPath?.StopAutoPath();
     if (!controlled?.IsCanDoRun()) {
       // An attack, a jump or a stun has stopped the player, who runs on as soon as it is over.
       CustomControl.isWaitRunSuccess = true;
       return;
     }
-    controlled.oCtrlAutoPath!.StopAutoPath();
     controlled.oCtrlAutoPath!.RunToPt(CellAhead(player.GetGridPt(), CustomControl._direction, runCells));
     Mgr.player.ShowShortChatState();
   },

@@ -99,7 +99,7 @@ export class MapMoves extends MapObjects {
   RecvResPlayerJumpPositionsMessage({ personId, state, positions }: ResPlayerJumpPositionsMessage): void {
     const object = FindObject(personId);
     if (!object || (state !== jumpState && state !== flightState)) return;
-    if (object === Mgr.mainPlayer) object.oCtrlAutoPath!.leapRequestedAt = 0;
+    if (object === Mgr.mainPlayer) object.oCtrlAutoPath!.OnLeapBegun();
     if (state === flightState && object === Mgr.mainPlayer) this.ServerCheckReset();
     object.SetJumpWay(
       positions.map(({ x, y }) => ({ x, y })),
@@ -147,7 +147,8 @@ export class MapMoves extends MapObjects {
     // On a slow connection the server has yet to receive later moves, which it must not carry out after this. Only the
     // first correction after a move is answered, or both sides could go on forever.
     if (hasMoved) this.SendReqPlayerStopMessage();
-    object.oCtrlAutoPath!.OnLeapRefused();
+    // A requested leap has been refused.
+    object.oCtrlAutoPath!.leapRequestedAt = 0;
   }
 
   RecvResChangePositionMessage({ personId, position }: ResChangePositionMessage): void {
@@ -286,6 +287,8 @@ export class MapMoves extends MapObjects {
     const point = Mgr.sceneMap.jumpTransferArr.find((row) => row.q_tran_from_x === x && row.q_tran_from_y === y);
     if (!point) return false;
     const autoPath = player.oCtrlAutoPath!;
+    // The server has the player in the air already, and would end that leap.
+    if (autoPath.isTakingOff) return false;
     // The player wanted to get to this very cell. Walking on from the far end would lead back here again and again.
     if (autoPath.targetMapId === Mgr.sceneMap.nMapId && autoPath.targetPos?.x === x && autoPath.targetPos.y === y)
       autoPath.StopAutoMapPath();

@@ -325,10 +325,6 @@ export class ShortcutPanelExt extends ShortcutPanel {
     if (line.length < 2) return;
     const landingPoint = line[line.length - 1];
     if (player.nHorseModelId > 0) ShowMountRunningTo(player, landingPoint);
-    const path = player.oCtrlAutoPath!;
-    // The walk on which the player is goes on after the landing. A chase ends: this may be a leap out of a danger mark.
-    const { walkUnderWay } = path;
-    path.JumpToPt(landingPoint);
-    path.orderAfterLanding = walkUnderWay;
+    player.oCtrlAutoPath!.JumpToPt(landingPoint);
   }
 }

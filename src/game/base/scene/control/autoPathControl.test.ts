@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { EnumActionType } from '#engine/animation/animationDefine';
 import { BinStream } from '#engine/net/binStream';
 import { MMapGrid } from '#engine/scene/mapGrid';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_map_transfer } from '#game/data/bean/maps';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
@@ -43,6 +44,7 @@ const player = {
   y: 0,
   way: null as Point[] | null,
   nCurActionType: STAND as number,
+  isRooted: false,
   GetGridPt: () => cellOf({ x: player.x, y: -player.y }),
   IsMoving: () => player.way !== null,
   IsCanDoRun: () => true,
@@ -58,13 +60,14 @@ function Arrive(): Point {
   const { x, y } = cellOf(player.way!.at(-1)!);
   player.Place(x, y);
   control.CheckDoNext();
+  control.OnFrame();
   return at(x, y);
 }
 
 beforeEach(() => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
   requests.length = 0;
-  player.nCurActionType = STAND;
+  patch(player, { nCurActionType: STAND, isRooted: false });
   control = new AutoPathControl();
   control.StartControl(player as never);
   patch(Mgr, {
@@ -158,22 +161,57 @@ test.each([
   expect([requests, player.way]).toEqual([[], way]);
 });
 
+const LetMove: Record<string, (mayMove: boolean) => void> = {
+  'too soon for the server': (mayMove) => void (Mgr.map.ServerCheck = () => mayMove),
+  'given during a stun': (mayMove) => void (player.isRooted = !mayMove),
+};
 test.each([
-  ['run', open],
-  ['jump', river[0]],
-])('an order to %s that can’t begin yet begins later, and doesn’t act at the end of the earlier run', (how, row) => {
+  ['run', 'too soon for the server', open],
+  ['jump', 'too soon for the server', river[0]],
+  ['jump', 'given during a stun', river[0]],
+])('an order to %s that is %s begins later, and doesn’t act at the end of the earlier run', (how, why, row) => {
   Ground(row, row, row, row, open, row, row, row);
   player.Place(0, 0);
   control.RunToPt(at(1, 0));
-  Mgr.map.ServerCheck = () => false;
+  LetMove[why](false);
   const done = vi.fn();
   control.RunToPt(at(9, 0), AutoPathParam.CreateCallBack(done));
   Arrive();
   control.OnFrame();
   expect([requests.length, done.mock.calls.length]).toEqual([1, 0]);
-  Mgr.map.ServerCheck = () => true;
+  LetMove[why](true);
   control.OnFrame();
   expect(requests.map(([name]) => name)).toEqual(['run', how]);
+});
+
+test('an order that begins with a jump doesn’t act at the end of the earlier run', () => {
+  Ground(...river);
+  player.Place(0, 0);
+  control.RunToPt(at(1, 0));
+  const ends: number[] = [];
+  control.RunToPt(
+    at(9, 0),
+    AutoPathParam.CreateCallBack(() => ends.push(player.GetGridPt().x)),
+  );
+  control.leapRequestedAt = TimerUtil.GetTimer();
+  Arrive();
+  control.OnLeapBegun();
+  player.way = [at(475, 25)];
+  Arrive();
+  expect(ends).toEqual([9]);
+});
+
+test('a run that a jump interrupts, which the server seemed to have refused, goes on after it', () => {
+  Ground(open);
+  player.Place(0, 0);
+  const ends: number[] = [];
+  control.RunToPt(
+    at(9, 0),
+    AutoPathParam.CreateCallBack(() => ends.push(player.GetGridPt().x)),
+  );
+  control.OnLeapBegun();
+  player.way = [at(775, 25)];
+  expect([Arrive(), Arrive(), ends]).toEqual([at(15, 0), at(9, 0), [9]]);
 });
 
 test('a walk ordered in the air begins on landing, and replaces the jump’s action', () => {

@@ -44,12 +44,10 @@ export class AutoPathControl {
   bAutoPath = false;
   oAutoParam: AutoPathParam | null = null;
   flyParam: AutoPathParam | null = null;
-  /** An order given in the air, which begins after the landing. */
-  orderAfterLanding: (() => void) | null = null;
-  /** The last order to run. */
-  private _runOrder: (() => void) | null = null;
-  /** An order whose run couldn't begin, or was ended by the server. It begins as soon as the player can run. */
-  private _interruptedOrder: (() => void) | null = null;
+  /** What the player was told last. Steering, and other steps without a goal, are no orders. */
+  private _order: (() => void) | null = null;
+  /** True if the order couldn't begin, or was interrupted. It begins as soon as the player can run. */
+  private _isOrderWaiting = false;
   nMoveLockTime = -1;
   /** Time of the last request for a leap; 0 once the server has answered. */
   leapRequestedAt = 0;
@@ -106,7 +104,7 @@ export class AutoPathControl {
   }
 
   get isTravelling(): boolean {
-    return !!this.aMovePaths || this.isOnRoute || !!this.oCo?.IsMoving();
+    return !!this.aMovePaths || this._isOrderWaiting || this.isOnRoute || !!this.oCo?.IsMoving();
   }
 
   /** True while the player walks to an NPC. */
@@ -116,14 +114,14 @@ export class AutoPathControl {
     return !!end?.leadsToNpc;
   }
 
-  /** The order of the present run; null if the player stands or steers. */
-  private get _orderUnderWay(): (() => void) | null {
-    return this.oCo!.IsMoving() && (this.oAutoParam || this.isOnRoute) ? this._runOrder : null;
-  }
-
-  /** The order of the present walk; null also in a chase. */
-  get walkUnderWay(): (() => void) | null {
-    return Mgr.map.bFight ? null : this._orderUnderWay;
+  /** True while no order can begin: in the air, also above a new map, and during a stun. */
+  private get _mustWait(): boolean {
+    const { nCurActionType: action } = this.oCo!;
+    return (
+      this.isTakingOff ||
+      (this._IsLocalPlayer() && (!Mgr.sceneAction.oCtrlObject || Mgr.mainPlayer!.isRooted)) ||
+      (airborneActions.includes(action) && this.oCo!.IsMoving())
+    );
   }
 
   private get _cell(): Point {
@@ -148,8 +146,7 @@ export class AutoPathControl {
   RunToPt(topt: Point, param: AutoPathParam | null = null, isFight = false): void {
     // The target is a cell of the old map.
     if (this._IsLocalPlayer() && Mgr.sceneMap.bChangingState) return;
-    if (!this._CanBegin(() => this.RunToPt(topt, param, isFight))) return;
-    this._runOrder = () => this.RunToPt(topt, param, isFight);
+    if (!this._CanBegin(() => this.RunToPt(topt, param, isFight), param)) return;
     if (param?.nType) this._ClearAttackTarget();
     if (IsSame(topt, this._cell)) {
       this._EndRoute(param);
@@ -164,8 +161,13 @@ export class AutoPathControl {
     else this._RequestFlight(topt, param);
   }
 
+  /**
+   * Without an end action this is a jump on the way, after which the walk goes on. A chase ends: the player may be leaping
+   * out of a danger mark.
+   */
   JumpToPt(topt: Point, param: AutoPathParam | null = null): void {
-    if (!this._CanBegin(() => this.JumpToPt(topt, param))) return;
+    const walk = param || Mgr.map.bFight || !this.oCo!.IsMoving() ? null : this._order;
+    if (!this._CanBegin(() => this.JumpToPt(topt, param), param)) return;
     const start = this._cell;
     if (IsSame(topt, start)) {
       param?.Execute();
@@ -180,15 +182,22 @@ export class AutoPathControl {
     const line = JumpLine(OpenCellOf(this.oCo!), topt, JumpRange());
     if (!line.length) return;
     this.oAutoParam = param;
+    if (walk) this._order = walk;
     this.ExcuteJump(line.map(CellCentre));
   }
 
   private _RequestFlight(topt: Point, param: AutoPathParam | null): void {
     // A request for a flight always moves the local player.
     if (!this._IsLocalPlayer()) return;
-    this.aMovePaths = [];
     this.oAutoParam = param;
+    this._OnLeapRequested();
     Mgr.map.SendReqSameMapFlyMoveMessage(CellCentre(topt));
+  }
+
+  /** If the player is still running, the end of that run isn't the order's: the action runs after the landing. */
+  private _OnLeapRequested(): void {
+    this.aMovePaths = [];
+    if (this.oCo!.IsMoving()) this._LetOrderWait();
   }
 
   ExcutePath(path: Point[], isAuto = false): void {
@@ -201,39 +210,34 @@ export class AutoPathControl {
   /** The jump itself begins when the server tells of it. */
   ExcuteJump(path: Point[], _isAuto?: boolean): void {
     if (!this._IsLocalPlayer() || !this._MayBegin()) return;
-    this.aMovePaths = [];
+    this._OnLeapRequested();
     Mgr.map.SendReqJumpMessage(path);
   }
 
   /**
    * Returns false if the server would refuse a move now, as just after a change of direction or while the connection is
-   * lost. A run to a target begins when that is over.
+   * lost. The order waits until that is over.
    */
   private _MayBegin(): boolean {
     const mayBegin = Mgr.map.ServerCheck();
-    if (!mayBegin && (this.oAutoParam || this.isOnRoute)) this._interruptedOrder = this._runOrder;
+    if (!mayBegin) this._LetOrderWait();
     return mayBegin;
   }
 
-  /** Returns true if an order can begin now. In the air it waits for the landing, also on a new map; the dead drop it. */
-  private _CanBegin(order: () => void): boolean {
-    const { nCurActionType: action } = this.oCo!;
-    if (action === DEAD) return false;
-    const isInAir =
-      this.isTakingOff ||
-      (this._IsLocalPlayer() && !Mgr.sceneAction.oCtrlObject) ||
-      (airborneActions.includes(action) && this.oCo!.IsMoving());
-    this.orderAfterLanding = isInAir ? order : null;
-    this._interruptedOrder = null;
-    return !isInAir;
+  /** Returns true if an order can begin now. Otherwise it waits, but the dead drop it. */
+  private _CanBegin(order: () => void, param: AutoPathParam | null): boolean {
+    if (this.oCo!.nCurActionType === DEAD) return false;
+    const { _mustWait } = this;
+    this._order = _mustWait || param || this.isOnRoute ? order : null;
+    this._isOrderWaiting = false;
+    if (_mustWait) this._LetOrderWait();
+    return !_mustWait;
   }
 
-  /** Begins the order that has waited for the landing. Returns false if there is none. */
-  private _BeginWaitingOrder(): boolean {
-    const Begin = this.orderAfterLanding;
-    this.orderAfterLanding = null;
-    Begin?.();
-    return !!Begin;
+  /** Whatever interrupts the player, the order begins again afterwards. The action at its end must not run before. */
+  private _LetOrderWait(): void {
+    this.aMovePaths = null;
+    this._isOrderWaiting = !!this._order;
   }
 
   private _IsLocalPlayer(): boolean {
@@ -251,21 +255,12 @@ export class AutoPathControl {
       // It has begun a walk of its own, which hasn't ended yet.
       if (this.aMovePaths !== before) return this.oCo?.IsMoving() ?? false;
     }
-    if (this.orderAfterLanding && this.oCo) {
-      // The order replaces what was to happen after the jump.
-      this.aMovePaths = this.oAutoParam = null;
-      this._BeginWaitingOrder();
-      return this.oCo?.IsMoving() ?? false;
-    }
     const path = this.aMovePaths;
     if (!before || !path || !this.oCo) return false;
     if (path.length) return this._StartRun(path);
-    // An earlier run has ended: the next one has yet to begin.
-    if (this._interruptedOrder) return false;
     this.bAutoPath = false;
     const param = this.oAutoParam;
-    this.oAutoParam = null;
-    this.aMovePaths = null;
+    this.oAutoParam = this.aMovePaths = this._order = null;
     const isAtGate = !this._EndRoute(param);
     // On a slow connection the gate has yet to take the player: the action at the route's end must not begin here.
     this._FinishWalk(() => this.oCo!.OnAutoPathEnd(isAtGate ? null : param));
@@ -305,22 +300,21 @@ export class AutoPathControl {
   }
 
   /**
-   * Called when the server puts the player elsewhere on the map, or stops it for a stun. A run to a target begins again
-   * from there; its action must not run before.
+   * Called when the server puts the player elsewhere on the map, or stops it for a stun. A requested jump may still
+   * begin, but not during a stun.
    */
   OnSetBack(): void {
-    if (!this.oCo!.IsMoving()) return;
-    this._interruptedOrder = this._orderUnderWay;
-    this.aMovePaths = null;
+    if (this.oCo!.IsMoving() || Mgr.mainPlayer!.isRooted) this._LetOrderWait();
+  }
+
+  /** The server begins a leap. If none was expected any more, it interrupts the order that has begun since. */
+  OnLeapBegun(): void {
+    if (!this.leapRequestedAt) this._LetOrderWait();
+    this.leapRequestedAt = 0;
   }
 
   OnFrame(): void {
-    if (this._interruptedOrder && this.oCo?.IsCanDoRun()) {
-      const Run = this._interruptedOrder;
-      // Cleared first, since an order for the map before does nothing.
-      this._interruptedOrder = null;
-      Run();
-    }
+    if (this._isOrderWaiting && !this._mustWait && this.oCo!.IsCanDoRun()) this._order!();
     if (this.bAutoPath && this.oCo?.IsCanDoRun() && !this.oCo.IsMoving()) this.CheckDoNext();
   }
 
@@ -329,7 +323,7 @@ export class AutoPathControl {
     this.aMovePaths = null;
     this.oAutoParam = null;
     this.flyParam = null;
-    this.DropWaitingOrders();
+    this.DropOrder();
     this.StopAutoMapPath();
     this.taskMovePath = null;
   }
@@ -341,11 +335,7 @@ export class AutoPathControl {
   }
 
   OnFlyEnd(): void {
-    if (!this.targetMapId || !this.targetPos || !this.oCo) return;
-    // The interrupted walk ends without its action, which belongs to the end of the route.
-    this.aMovePaths = null;
-    this.oCo.SetStateShowStand();
-    this.MoveByCrossMap(this.targetMapId, this.targetPos, this.autoMapParam);
+    if (this.targetMapId) this._LetOrderWait();
   }
 
   // Over several maps
@@ -450,17 +440,10 @@ export class AutoPathControl {
     }
   }
 
-  /** The player leaves the map: orders that wait name its cells. The route goes on from the next map. */
-  DropWaitingOrders(): void {
-    this.orderAfterLanding = null;
-    this._interruptedOrder = null;
-  }
-
-  /** The server has refused a leap: an order that waited for its end begins now. */
-  OnLeapRefused(): void {
-    const hasWaited = !!this.leapRequestedAt;
-    this.leapRequestedAt = 0;
-    if (hasWaited) this._BeginWaitingOrder();
+  /** The player leaves the map, and the order names its cells. A route goes on from the next map. */
+  DropOrder(): void {
+    this._order = null;
+    this._LetOrderWait();
   }
 
   /** The player has landed on a new map. An order given meanwhile comes before the route. */
@@ -468,7 +451,8 @@ export class AutoPathControl {
     // A dungeon that the player has entered on the way ends the route, which must not go on afterwards.
     const maps = this.mapCrossPath ?? [this.targetMapId];
     if (this.targetMapId && !maps.includes(Mgr.sceneMap.nMapId)) this.StopAutoMapPath();
-    if (!this._BeginWaitingOrder()) this.MoveToNextMap();
+    if (this._isOrderWaiting) this.OnFrame();
+    else this.MoveToNextMap();
   }
 
   // Along a quest's steps
