@@ -111,8 +111,8 @@ test('the main quest goes on after an escort, also if the player has steered and
   game.pass(5000);
   expect([IsShown('HuSongResultExt'), Mgr.task.goal.kind]).toEqual([true, 'event']);
   Mgr.uiMgr.HidePanelByType('HuSongResultExt');
-  game.pass(3000);
-  expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
+  waitFor(game, () => Mgr.task.goal.task === Mgr.task.aCurTaskId);
+  expect(Mgr.task.goal.kind).toBe('main');
 });
 
 /** Returns the level and the quests of a player whose interlude leads to this NPC of the route. */
