@@ -516,6 +516,29 @@ test.each<[string, () => void, before?: () => void]>([
   },
 );
 
+test.each<[string, boolean, kind?: 'place']>([
+  ['goes on after a dungeon', true],
+  ['goes on after a dungeon, also at a place that was tapped on the map', true, 'place'],
+  ['stays off after a dungeon if it was off before', false],
+])('auto-fight without a quest %s', async (_, isHunting, kind) => {
+  const { role, pass } = await testGame({ level: 45, kept: far(10_741) });
+  trainRole(role);
+  pass(8000);
+  Mgr.uiMgr.HideWindows();
+  Mgr.player.TryStopAutoFight();
+  pass(1000);
+  Mgr.task.StopMainQuest();
+  if (kind) Mgr.task.SetChosenGoal({ kind, travel: null });
+  if (isHunting) Mgr.player.StartOrStopAutoFight();
+  pass(3000);
+  Mgr.zone.SendReqZoneEnterToGameMessage(17_001);
+  pass(10_000);
+  expect(Mgr.zone.IsInZoneMap()).toBe(true);
+  Mgr.zone.SendReqZoneOutToGameMessage();
+  pass(8000);
+  expect([Mgr.zone.IsInZoneMap(), Mgr.player.isAutoFight]).toEqual([false, isHunting]);
+});
+
 test('the main quest goes on after a dungeon whose window opens again', async () => {
   const { role, pass } = await testGame({ level: 45, kept: far(10_741) });
   trainRole(role);
