@@ -764,3 +764,17 @@ test('a cue over the scene shows two seconds after its first offer, however ofte
   }
   expect(Show).toHaveBeenCalledOnce();
 });
+
+test('a cue over the scene waits while the player looks for a function’s button', async () => {
+  const { pass } = await testGame();
+  pass(2000);
+  closeDialogue();
+  const { seen, Offer } = recordCues();
+  Mgr.player.ShowShortBtnState();
+  Offer(CueKind.SKILL, 'NewSkillCueExt');
+  pass(5000);
+  expect(seen).toEqual([]);
+  Mgr.player.ShowShortChatState();
+  pass(1000);
+  expect(seen).toEqual(['NewSkillCueExt']);
+});

@@ -133,7 +133,7 @@ export class CueLine {
     const { strip } = this;
     if (!strip) return;
     // The row of function buttons needs the same place when it is unfolded.
-    strip.isOptimizeHide = IsWindowCovering(strip) || Mgr.player.shortPanel?.isChatShow === false || IsFacingBoss();
+    strip.isOptimizeHide = IsWindowCovering(strip) || IsButtonRowOpen() || IsFacingBoss();
     strip.visible = !strip.isOptimizeHide;
     // The time to ignore it doesn't run while it is hidden, the player types into it, or the connection is lost.
     if (!strip.visible || KeypadOf(strip) || Mgr.msgMgr.state !== 'playing') this._visibleSince += elapsedMs;
@@ -159,8 +159,9 @@ export class CueLine {
       const isTooSoon =
         (NeedsAnswer(kind) && !IsResultOfPlayerAction(kind) && now < this._nextWindowAt) ||
         (kind === CueKind.OFFER && now < this._lastWindowOpenAt + offerDelayMs);
-      const mustWait =
-        isTooSoon || (CoversScene(kind) ? !mayCoverScene || Mgr.tips.isShowingPowerGain : IsFacingBoss());
+      const maySceneBeCovered =
+        mayCoverScene && !Mgr.tips.isShowingPowerGain && (IsResultOfPlayerAction(kind) || !IsButtonRowOpen());
+      const mustWait = isTooSoon || (CoversScene(kind) ? !maySceneBeCovered : IsFacingBoss());
       // Ways to get stronger wait for the functions that have opened, and everything waits for a result.
       const waitsForOther =
         (kind === CueKind.STRONGER && this._waitingCues.has(CueKind.FUNCTION)) ||
@@ -185,6 +186,9 @@ export class CueLine {
 
 /** True while a window or a dialogue has the player's attention. A strip at the edge doesn't count. */
 export const IsWindowOpen = (): boolean => IsWindowCovering(Mgr.tips.cues.strip);
+
+/** True while the row of function buttons is unfolded: the player is about to press one of them. */
+const IsButtonRowOpen = (): boolean => Mgr.player.shortPanel?.isChatShow === false;
 
 function KeypadOf(cue: MUIPanel | null): MUIPanel | null {
   const keypad = Mgr.uiMgr.GetPanelByType('JianpanMainExt');

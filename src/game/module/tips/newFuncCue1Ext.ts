@@ -57,6 +57,8 @@ export class NewFuncCue1Ext extends NewFuncCue1 {
     super.OnHide();
     TimerUtil.ClearTimeout(this._autoTimeId);
     for (const animatedImage of [this.imgRays, this.imgLight, this.imgTubiao]) animatedImage.stopAllActions();
+    // The row of function buttons was unfolded for the icon. The skills return, since the player may need them now.
+    Mgr.player.ShowShortChatState();
     // Quests go on when the window that opens next is closed.
     if (!this._showPannel || this._callback) Mgr.task.StartAutoTask();
     this._callback = null;
@@ -118,8 +120,6 @@ export class NewFuncCue1Ext extends NewFuncCue1 {
   OnAnimationFinished(): void {
     const callback = this._callback;
     this._callback = null;
-    // The row of function buttons was unfolded for the icon. The skills return, since the player may need them now.
-    Mgr.player.ShowShortChatState();
     Mgr.uiMgr.HidePanel(this);
     callback?.();
   }
