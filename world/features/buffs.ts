@@ -41,7 +41,7 @@ function applyWound(fighter: Fighter, buff: Buff, date: number): void {
   if (isSpared(giver, fighter) || isFightForbidden(giver, fighter)) return;
   const damage = damageTo(fighter, buff.value);
   showHitBadge(giver, fighter, Q_skill_model.Get(`${monsterSkillIds.strike}_1`)!, outcome.plain, damage);
-  dealDamage(fighter, giver, damage);
+  dealDamage(fighter, giver, damage, false);
 }
 
 function updateBuffs(fighter: Fighter, date: number): void {

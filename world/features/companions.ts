@@ -88,7 +88,7 @@ function attackWithCompanion(player: Player, kind: number, target: Fighter | und
   player.broadcast(new ResreslineAttackResultMessage({ ...message, damage, fightResult: hit.outcome }));
   // Sword spirits have no motion of their own: clients show the hit as their owner's.
   if (kind === JIANLING && damage) showHitBadge(player, target, skill, hit.outcome, damage);
-  dealDamage(target, player, damage, true);
+  dealDamage(target, player, damage, false);
   if (!(target instanceof Monster)) countAsAggressor(player, target);
   return 0;
 }

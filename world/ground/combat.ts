@@ -162,13 +162,13 @@ export function showHitBadge(
 }
 
 /**
- * Deals the damage. Both sides are in a fight now, and a monster goes after its attacker. What a player's companion does
- * doesn't count as an attack of the player, who may have fled.
+ * Deals the damage. Both sides are in a fight now, and a monster goes after its attacker. `isAttack` is false for what
+ * goes on without the player, who may have fled: burns, wounds and the attacks of companions.
  */
-export function dealDamage(target: Fighter, attacker: Fighter, damage: number, isByCompanion = false): void {
+export function dealDamage(target: Fighter, attacker: Fighter, damage: number, isAttack = true): void {
   if (!(attacker instanceof Monster)) {
     markFighting(attacker);
-    if (!isByCompanion) markAttacking(attacker);
+    if (isAttack) markAttacking(attacker);
   }
   if (target instanceof Monster) damageMonster(target, attacker, damage);
   else damagePlayer(target, attacker, damage);
