@@ -379,7 +379,7 @@ export class AutoQuest extends PlayerGoal {
     if (!player) return;
     player.oCtrlAutoPath?.StopAutoPath();
     // There is no `oCtrlObject` while the player falls onto a map.
-    if (player.isInAir || !Mgr.sceneAction.oCtrlObject) return;
+    if (player.isInAir || !player.IsMoving() || !Mgr.sceneAction.oCtrlObject) return;
     player.TryDoStand();
     Mgr.map.SendReqPlayerStopMessage();
   }
