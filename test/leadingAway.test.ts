@@ -283,6 +283,19 @@ test('a player who passes the time with a hunt goes on after a reload and a defe
   expect(Mgr.player.isAutoFight).toBe(true);
 });
 
+test('a player who has steered in a hunt goes on with it when the next step of the main quest comes', async () => {
+  const game = await testGame({ level, kept: { tasks: tasks() } });
+  wait(game, 5);
+  Mgr.task.GoHunting();
+  wait(game, 15);
+  CustomControl._StartSteering();
+  CustomControl.ResetHandleBgPosition();
+  const { map } = game.role;
+  gainExperience(game.player, Q_character.Get(level)!.q_exp.ToNumber());
+  expect([...wait(game, 20)]).toEqual([map]);
+  expect([Mgr.task.aCurTaskId > 0, Mgr.player.isAutoFight]).toEqual([true, true]);
+});
+
 test('hunting for an item leads to a monster that drops it', async () => {
   const game = await testGame({ level: 60 });
   Mgr.tips.itemSources.Open(8, gemItemId(1, 1));

@@ -137,7 +137,8 @@ export class AutoQuest extends PlayerGoal {
       this._Resume(afterwards);
     } else if (IsInterlude(task) && interlude && (isChosen || (aCurTaskId && this._followsMainQuest)))
       this._StartQuest(interlude, isChosen);
-    else if (!this._followsMainQuest) this.EndActivity();
+    // Auto-fight goes on until the player taps the main quest's line.
+    else if (!this._followsMainQuest) this._SetGoal({ kind: 'none' });
     // Newcomers tap each step.
     else if (aCurTaskId && HasAutoQuest()) this._StartQuest(aCurTaskId);
     else if (!aCurTaskId && aNextTaskId && !this._isNextOpen) this.StartTimePassingQuest();
@@ -285,12 +286,6 @@ export class AutoQuest extends PlayerGoal {
   private get _isNextOpen(): boolean {
     const next = Q_mission_base.Get(Mgr.task.aNextTaskId);
     return !!next && next.q_needLevel <= Mgr.player.mainPlayer.attributeData.level;
-  }
-
-  /** Ends all activity. The player stands still until the next tap. */
-  protected EndActivity(): void {
-    this._SetGoal({ kind: 'none' });
-    Mgr.player.StopAutoFightIfOn();
   }
 
   // Stopping and starting
