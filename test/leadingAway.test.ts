@@ -296,6 +296,23 @@ test('a player who has steered in a hunt goes on with it when the next step of t
   expect([Mgr.task.aCurTaskId > 0, Mgr.player.isAutoFight]).toEqual([true, true]);
 });
 
+test('a player who stops auto-fight while passing the time stays there, also when the quest is done', async () => {
+  const game = await testGame({ level, kept: { tasks: { ...tasks(), interlude: level } } });
+  wait(game, 5);
+  Mgr.task.StartTimePassingQuest();
+  const { task = 0 } = Mgr.task.goal;
+  for (let i = 0; i < 60 && !Mgr.player.isAutoFight; i++) wait(game, 1);
+  Mgr.player.StartOrStopAutoFight();
+  const [{ modelId }] = Mgr.task.GetTaskInfo(task)!.taskSubRateInfolist;
+  game.world.deeds.emit(game.player, 'kill', modelId, 100);
+  const { map } = game.role;
+  expect([...wait(game, 20)]).toEqual([map]);
+  expect([Mgr.task.GetTaskInfo(task), Mgr.player.isAutoFight]).toEqual([null, false]);
+  Mgr.player.StartOrStopAutoFight();
+  expect([...wait(game, 20)]).toEqual([map]);
+  expect(Mgr.player.isAutoFight).toBe(true);
+});
+
 test('hunting for an item leads to a monster that drops it', async () => {
   const game = await testGame({ level: 60 });
   Mgr.tips.itemSources.Open(8, gemItemId(1, 1));

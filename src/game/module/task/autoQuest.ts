@@ -106,6 +106,11 @@ export class AutoQuest extends PlayerGoal {
     return stage === 'stopped' || (kind === 'main' && !this._followsMainQuest);
   }
 
+  /** True if the player has stopped a quest or a walk. Only the main quest starts by itself then. */
+  private get _isResting(): boolean {
+    return this._goal.kind !== 'main' && this._goal.stage === 'stopped';
+  }
+
   /** Starts the goal again if the player is idle, and hasn't stopped it. */
   private _GoOn(): void {
     const { _goal: goal } = this;
@@ -141,7 +146,9 @@ export class AutoQuest extends PlayerGoal {
     else if (!this._followsMainQuest) this._SetGoal({ kind: 'none' });
     // Newcomers tap each step.
     else if (aCurTaskId && HasAutoQuest()) this._StartQuest(aCurTaskId);
-    else if (!aCurTaskId && aNextTaskId && !this._isNextOpen) this.StartTimePassingQuest();
+    else if (!aCurTaskId && aNextTaskId && !this._isNextOpen) {
+      if (!this._isResting) this.StartTimePassingQuest();
+    }
     // After the last step of the main quest nothing follows by itself.
     else if (!aCurTaskId && !aNextTaskId) this._SetGoal({ kind: 'none' });
   }
@@ -270,7 +277,8 @@ export class AutoQuest extends PlayerGoal {
       this.zoneWaitTaskId = taskModelId;
       return;
     }
-    const comesFirst = this.isInterruptible && RankOf(taskModelId) > this._rank;
+    const mayInterrupt = this.isInterruptible && (taskModelId === Mgr.task.aCurTaskId || !this._isResting);
+    const comesFirst = mayInterrupt && RankOf(taskModelId) > this._rank;
     const goesOn = this.IsUnderWay(taskModelId) && !this._isStopped;
     if (comesFirst || goesOn) this._StartQuest(taskModelId, this._goal.isChosen);
   }
@@ -389,10 +397,10 @@ export class AutoQuest extends PlayerGoal {
       this.DropGoal();
       this.StopWalking();
     }
-    // The fight for a quest that the player has stopped goes on.
-    if (task && stage === 'stopped') this._goal.stage = 'there';
-    // Otherwise the end of the last goal would stop the fight.
-    if (!this._followsMainQuest && this._isOver) this._goal = { kind: 'none' };
+    // The fight for a quest that the player has stopped goes on. Without the quest, the player fights here.
+    if (!task || stage !== 'stopped') return;
+    if (this._isOver) this._goal = { kind: 'none' };
+    else this._goal.stage = 'there';
   }
 
   /** Called when the player presses the auto-fight button to stop. Nothing starts the hunt again. */
