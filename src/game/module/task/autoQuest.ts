@@ -283,8 +283,12 @@ export class AutoQuest extends PlayerGoal {
     if (comesFirst || goesOn) this._StartQuest(taskModelId, this._goal.isChosen);
   }
 
-  /** Continues the main quest, but finishes a running interlude first. */
+  /**
+   * Continues the main quest, but finishes a running interlude first. During a large animation it waits for the end of
+   * that.
+   */
   protected ProposeMainQuest(step: number): void {
+    if (!this._followsMainQuest) return;
     const quest = (this._goal.kind !== 'main' && Mgr.task.interlude) || step;
     if (this._isOver) this.GoOnSoon();
     else if (!this.IsUnderWay(quest)) this.ProposeQuest(quest);
