@@ -115,6 +115,18 @@ test('the main quest goes on after an escort, also if the player has steered and
   expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
 });
 
+test('the main quest goes on if the player decides against an escort', async () => {
+  const game = await testGame({ level: 30 });
+  game.pass(15_000);
+  closeFeatureCues();
+  Mgr.task.FollowMainQuest();
+  Mgr.activeMark.JoinEvent(EnumZoneActiveType.TYPE_HUSONG);
+  waitFor(game, () => IsShown('HuSongPanelExt'));
+  Mgr.uiMgr.HidePanelByType('HuSongPanelExt');
+  game.pass(3000);
+  expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
+});
+
 /** Returns the level and the quests of a player whose interlude leads to this NPC of the route. */
 function awaitedBy(person: string) {
   const { level, scenes } = interludes.find((one) => one.scenes.some(({ to }) => to === person))!;
