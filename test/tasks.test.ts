@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Long } from '#engine/net/long';
+import { CustomControl } from '#game/base/input/customControl';
 import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
@@ -76,7 +77,7 @@ test('automatic questing answers a dialogue, but never below another window', as
   expect(Mgr.task.aLastTaskId).toBe(last.q_mission_id);
 });
 
-test('after the last daily quest the main quest goes on, and no endless round begins', async () => {
+test('after the last daily quest, in which the player has steered, the main quest goes on, and no round begins', async () => {
   const hunt = Q_mission_base.GetList().find(
     (row) =>
       row.q_mission_mainType === EnumTaskType.TYPE_MAIN && row.q_mission_type === kind.kill && row.q_needLevel > 20,
@@ -92,6 +93,9 @@ test('after the last daily quest the main quest goes on, and no endless round be
   const main = Mgr.task.aCurTaskId;
   Mgr.task.AutoTask(errand);
   pass(8000);
+  expect(Mgr.player.isAutoFight).toBe(true);
+  CustomControl._StartSteering();
+  CustomControl.ResetHandleBgPosition();
   const [{ modelId }] = Mgr.task.GetTaskInfo(errand)!.taskSubRateInfolist;
   world.deeds.emit(player, 'kill', modelId, 100);
   pass(5000);

@@ -350,13 +350,15 @@ export class AutoQuest extends PlayerGoal {
 
   /**
    * Called when the player steers or reads a window: the main quest waits for a tap on its line. Auto-fight continues.
-   * In a dungeon, at a boss or an event, or beside the cart of an escort, players do so without meaning the main quest: it
-   * goes on afterwards. Only a quest's own dungeon isn't entered again after a defeat.
+   * In a dungeon, at a boss or an event, in a chosen hunt, or beside the cart of an escort, players do so without meaning
+   * the main quest: it goes on afterwards. Only a quest's own dungeon isn't entered again after a defeat.
    */
   StopMainQuest(): void {
     Mgr.npc.ForgetNpc();
     const { isAutoFight } = Mgr.player;
-    const isAway = IsAtEvent() || Mgr.convoy.isHuSong || KindOfMap(Mgr.sceneMap.nMapId) !== 'land';
+    const isHuntingByChoice = isAutoFight && this._isGoingByChoice;
+    const isAway =
+      isHuntingByChoice || IsAtEvent() || Mgr.convoy.isHuSong || KindOfMap(Mgr.sceneMap.nMapId) !== 'land';
     // Steering is part of the fight with a boss that has to be fought by hand.
     if (this._isFacingBoss) this._goal.stage = 'there';
     else if (!isAway || this._isInOwnDungeon) {
