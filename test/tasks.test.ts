@@ -180,6 +180,19 @@ test('plants are gathered one after the other, also after an attack, until the p
   expect(Mgr.task.aLastTaskId).toBe(step.q_mission_id);
 });
 
+test('a monster that attacks doesn’t interrupt gathering', async () => {
+  const step = stepOf(kind.gather);
+  const { player, pass, world } = await testGame(at(step));
+  const num = () => Mgr.task.GetTaskInfo(step.q_mission_id)?.taskSubRateInfolist[0].num ?? -1;
+  for (let i = 0; i < 400 && num() < 1; i++) pass(100);
+  const { x, y } = player.positionAt(world.now);
+  player.line!.spawnMonster(fieldMonster('boar').id, [cellOf(x) - 1, cellOf(y)]);
+  pass(200);
+  Mgr.mainPlayer!.oCtrlAutoFight!.CounterAttack(Mgr.sceneObj.GetNearestMonster()!);
+  pass(200);
+  expect([num(), Mgr.npc.isCollection, Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID]).toEqual([1, true, 0]);
+});
+
 test('after a defeat while gathering, the main quest leads back to the plants', async () => {
   const step = stepOf(kind.gather);
   const { pass, player, role } = await testGame(at(step));

@@ -233,7 +233,8 @@ export class AutoFightControl {
 
   /** Attacks `tar`, which has attacked the player, unless the player is busy. */
   CounterAttack(tar: SceneFightObject): void {
-    if (this.refusedTargetGids.has(tar.nGid)) return;
+    // Otherwise a pack of wolves would keep a quest's player from ever gathering the next plant.
+    if (this.refusedTargetGids.has(tar.nGid) || Mgr.npc.isCollection) return;
     // `oCtrlObject` is null while the player falls onto a map. A walk may be waiting to start after the landing.
     if (!Mgr.sceneAction.oCtrlObject || !this.oCo?.CanCounterAttack() || this.IsAttackLock() || Mgr.player.isAutoFight)
       return;
