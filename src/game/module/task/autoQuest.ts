@@ -106,9 +106,10 @@ export class AutoQuest extends PlayerGoal {
     return stage === 'stopped' || (kind === 'main' && !this._followsMainQuest);
   }
 
-  /** True if the player has stopped a quest or a walk. Only the main quest starts by itself then. */
+  /** True if the player has stopped a quest that only passed the time: then only the main quest starts by itself. */
   private get _isResting(): boolean {
-    return this._goal.kind !== 'main' && this._goal.stage === 'stopped';
+    const { kind, isChosen, stage } = this._goal;
+    return kind === 'quest' && !isChosen && stage === 'stopped';
   }
 
   /** Starts the goal again if the player is idle, and hasn't stopped it. */
@@ -357,8 +358,7 @@ export class AutoQuest extends PlayerGoal {
     Mgr.npc.ForgetNpc();
     const { isAutoFight } = Mgr.player;
     const isHuntingByChoice = isAutoFight && this._isGoingByChoice;
-    const isAway =
-      isHuntingByChoice || IsAtEvent() || Mgr.convoy.isHuSong || KindOfMap(Mgr.sceneMap.nMapId) !== 'land';
+    const isAway = isHuntingByChoice || IsAtEvent() || Mgr.convoy.isHuSong || KindOfMap(Mgr.sceneMap.nMapId) !== 'land';
     // Steering is part of the fight with a boss that has to be fought by hand.
     if (this._isFacingBoss) this._goal.stage = 'there';
     else if (!isAway || this._isInOwnDungeon) {
