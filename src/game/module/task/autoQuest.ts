@@ -211,11 +211,11 @@ export class AutoQuest extends PlayerGoal {
     if (!this._goal.Start && !IsAtEvent() && !Mgr.zone.IsInZoneMap()) this.EndEvent();
   }
 
-  /** Called when the server refuses to let the player travel to the goal. */
+  /** Called when the server refuses to let the player travel to the goal. A quest tries again, or waits for an escort. */
   OnTravelRefused(): void {
-    const { afterwards } = this._goal;
+    const { afterwards, task } = this._goal;
     if (afterwards) this._Resume(afterwards);
-    else this._goal.stage = 'stopped';
+    else if (!task) this._goal.stage = 'stopped';
   }
 
   /** Called when the timed event or the boss fight is over, or when the player has left it. */
