@@ -145,13 +145,13 @@ export class AutoQuest extends PlayerGoal {
       this._StartQuest(interlude, isChosen);
     // Auto-fight goes on until the player taps the main quest's line.
     else if (!this._followsMainQuest) this._SetGoal({ kind: 'none' });
-    // Newcomers tap each step.
-    else if (aCurTaskId && HasAutoQuest()) this._StartQuest(aCurTaskId);
-    else if (!aCurTaskId && aNextTaskId && !this._isNextOpen) {
-      if (!this._isResting) this.StartTimePassingQuest();
+    else if (aCurTaskId) {
+      // Newcomers tap each step.
+      if (HasAutoQuest()) this._StartQuest(aCurTaskId);
     }
     // After the last step of the main quest nothing follows by itself.
-    else if (!aCurTaskId && !aNextTaskId) this._SetGoal({ kind: 'none' });
+    else if (!aNextTaskId) this._SetGoal({ kind: 'none' });
+    else if (!this._isNextOpen && !this._isResting) this.StartTimePassingQuest();
   }
 
   /** Continues what the player was about before an event. */
