@@ -115,6 +115,37 @@ test('the main quest goes on after an escort, also if the player has steered and
   expect(Mgr.task.goal.kind).toBe('main');
 });
 
+test('the main quest goes on if the player decides against an escort', async () => {
+  const game = await testGame({ level: 30 });
+  game.pass(15_000);
+  closeFeatureCues();
+  Mgr.task.FollowMainQuest();
+  Mgr.activeMark.JoinEvent(EnumZoneActiveType.TYPE_HUSONG);
+  waitFor(game, () => IsShown('HuSongPanelExt'));
+  Mgr.uiMgr.HidePanelByType('HuSongPanelExt');
+  game.pass(3000);
+  expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
+});
+
+test('a quest that is tapped during an escort starts after it', async () => {
+  const errand = 20_005;
+  const held = [{ id: 1, model: errand, done: [0] }];
+  const last = mainQuestSteps.findLast((step) => step.level < 30)!.id;
+  const game = await testGame({ level: 30, kept: { tasks: { held, last, lastId: 1, branches: [] } } });
+  game.pass(3000);
+  Mgr.activeMark.JoinEvent(EnumZoneActiveType.TYPE_HUSONG);
+  waitFor(game, () => IsShown('HuSongPanelExt'));
+  Press(window().btnHuSong);
+  game.pass(3000);
+  Mgr.task.AutoTask(errand);
+  game.pass(3000);
+  Mgr.convoy.SendReqConvoyGiveupToGameMessage();
+  game.pass(3000);
+  Mgr.uiMgr.HideWindows();
+  waitFor(game, () => Mgr.player.isAutoFight, 60);
+  expect(Mgr.task.goal.task).toBe(errand);
+});
+
 /** Returns the level and the quests of a player whose interlude leads to this NPC of the route. */
 function awaitedBy(person: string) {
   const { level, scenes } = interludes.find((one) => one.scenes.some(({ to }) => to === person))!;

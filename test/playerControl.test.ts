@@ -537,12 +537,22 @@ test('the main quest goes on after a dungeon whose window opens again', async ()
   expect([Mgr.task.goal.task, Mgr.player.isAutoFight]).toEqual([task, true]);
 });
 
+const leaveDungeon = () => Mgr.zone.SendReqZoneOutToGameMessage();
+const lose = ({ player, role, pass }: TestGame) => {
+  for (let i = 0; i < 300 && !player.line!.monsters.length; i++) pass(100);
+  dealDamage(player, player.line!.monsters[0], role.hp);
+  pass(1000);
+  Press(Mgr.uiMgr.GetPanelByType('FubenDefeatedExt')!.btnOut);
+};
+
 test.each([
-  ['a daily quest', () => Mgr.task.AutoTask(20_008)],
-  ['a hunt', () => Mgr.task.GoHunting(true)],
-])('%s that the player has chosen goes on after a dungeon', async (_, Choose) => {
+  ['a daily quest', 'a dungeon', () => Mgr.task.AutoTask(20_008), leaveDungeon],
+  ['a hunt', 'a dungeon', () => Mgr.task.GoHunting(true), leaveDungeon],
+  ['a hunt', 'a defeat there', () => Mgr.task.GoHunting(true), lose],
+])('%s that the player has chosen goes on after %s', async (_, _after, Choose, End) => {
   const held = [{ id: 1, model: 20_008, done: [0] }];
-  const { role, pass } = await testGame({ level: 45, kept: { tasks: { ...far(10_741).tasks, held, lastId: 1 } } });
+  const game = await testGame({ level: 45, kept: { tasks: { ...far(10_741).tasks, held, lastId: 1 } } });
+  const { role, pass } = game;
   trainRole(role);
   pass(5000);
   Choose();
@@ -551,7 +561,7 @@ test.each([
   expect(Mgr.player.isAutoFight).toBe(true);
   Mgr.zone.SendReqZoneEnterToGameMessage(17_001);
   pass(12_000);
-  Mgr.zone.SendReqZoneOutToGameMessage();
+  End(game);
   pass(12_000);
   expect([Mgr.zone.IsInZoneMap(), Mgr.task.goal.kind, Mgr.player.isAutoFight]).toEqual([false, kind, true]);
 });

@@ -54,6 +54,8 @@ export class HuSongPanelExt extends HuSongPanel {
   override OnHide(): void {
     super.OnHide();
     MainButtonLight.HideLight(this.btnHuSong1);
+    // Without an escort, what the player did before goes on.
+    Mgr.task.EndEvent();
   }
 
   override Update(): void {
@@ -63,6 +65,7 @@ export class HuSongPanelExt extends HuSongPanel {
 
   private _StartEscort(kind: number): void {
     Mgr.uiMgr.HidePanel(this);
+    Mgr.task.SetChosenGoal({ kind: 'event' });
     Mgr.convoy.SendReqConvoyStartToGameMessage(kind, this._buysTokens ? 1 : 0);
   }
 

@@ -106,6 +106,12 @@ export class AutoQuest extends PlayerGoal {
     return stage === 'stopped' || (kind === 'main' && !this._followsMainQuest);
   }
 
+  /** True if the player has stopped a quest that only passed the time: then only the main quest starts by itself. */
+  private get _isResting(): boolean {
+    const { kind, isChosen, stage } = this._goal;
+    return kind === 'quest' && !isChosen && stage === 'stopped';
+  }
+
   /** Starts the goal again if the player is idle, and hasn't stopped it. */
   private _GoOn(): void {
     const { _goal: goal } = this;
@@ -137,12 +143,15 @@ export class AutoQuest extends PlayerGoal {
       this._Resume(afterwards);
     } else if (IsInterlude(task) && interlude && (isChosen || (aCurTaskId && this._followsMainQuest)))
       this._StartQuest(interlude, isChosen);
-    else if (!this._followsMainQuest) this.EndActivity();
-    // Newcomers tap each step.
-    else if (aCurTaskId && HasAutoQuest()) this._StartQuest(aCurTaskId);
-    else if (!aCurTaskId && aNextTaskId && !this._isNextOpen) this.StartTimePassingQuest();
+    // Auto-fight goes on until the player taps the main quest's line.
+    else if (!this._followsMainQuest) this._SetGoal({ kind: 'none' });
+    else if (aCurTaskId) {
+      // Newcomers tap each step.
+      if (HasAutoQuest()) this._StartQuest(aCurTaskId);
+    }
     // After the last step of the main quest nothing follows by itself.
-    else if (!aCurTaskId && !aNextTaskId) this._SetGoal({ kind: 'none' });
+    else if (!aNextTaskId) this._SetGoal({ kind: 'none' });
+    else if (!this._isNextOpen && !this._isResting) this.StartTimePassingQuest();
   }
 
   /** Continues what the player was about before an event. */
@@ -202,11 +211,11 @@ export class AutoQuest extends PlayerGoal {
     if (!this._goal.Start && !IsAtEvent() && !Mgr.zone.IsInZoneMap()) this.EndEvent();
   }
 
-  /** Called when the server refuses to let the player travel to the goal. */
+  /** Called when the server refuses to let the player travel to the goal. A quest tries again, or waits for an escort. */
   OnTravelRefused(): void {
-    const { afterwards } = this._goal;
+    const { afterwards, task } = this._goal;
     if (afterwards) this._Resume(afterwards);
-    else this._goal.stage = 'stopped';
+    else if (!task) this._goal.stage = 'stopped';
   }
 
   /** Called when the timed event or the boss fight is over, or when the player has left it. */
@@ -269,13 +278,18 @@ export class AutoQuest extends PlayerGoal {
       this.zoneWaitTaskId = taskModelId;
       return;
     }
-    const comesFirst = this.isInterruptible && RankOf(taskModelId) > this._rank;
+    const mayInterrupt = this.isInterruptible && (taskModelId === Mgr.task.aCurTaskId || !this._isResting);
+    const comesFirst = mayInterrupt && RankOf(taskModelId) > this._rank;
     const goesOn = this.IsUnderWay(taskModelId) && !this._isStopped;
     if (comesFirst || goesOn) this._StartQuest(taskModelId, this._goal.isChosen);
   }
 
-  /** Continues the main quest, but finishes a running interlude first. */
+  /**
+   * Continues the main quest, but finishes a running interlude first. During a large animation it waits for the end of
+   * that.
+   */
   protected ProposeMainQuest(step: number): void {
+    if (!this._followsMainQuest) return;
     const quest = (this._goal.kind !== 'main' && Mgr.task.interlude) || step;
     if (this._isOver) this.GoOnSoon();
     else if (!this.IsUnderWay(quest)) this.ProposeQuest(quest);
@@ -285,12 +299,6 @@ export class AutoQuest extends PlayerGoal {
   private get _isNextOpen(): boolean {
     const next = Q_mission_base.Get(Mgr.task.aNextTaskId);
     return !!next && next.q_needLevel <= Mgr.player.mainPlayer.attributeData.level;
-  }
-
-  /** Ends all activity. The player stands still until the next tap. */
-  protected EndActivity(): void {
-    this._SetGoal({ kind: 'none' });
-    Mgr.player.StopAutoFightIfOn();
   }
 
   // Stopping and starting
@@ -343,13 +351,14 @@ export class AutoQuest extends PlayerGoal {
 
   /**
    * Called when the player steers or reads a window: the main quest waits for a tap on its line. Auto-fight continues.
-   * In a dungeon, at a boss or an event, or beside the cart of an escort, players do so without meaning the main quest: it
-   * goes on afterwards. Only a quest's own dungeon isn't entered again after a defeat.
+   * In a dungeon, at a boss or an event, in a chosen hunt, or beside the cart of an escort, players do so without meaning
+   * the main quest: it goes on afterwards. Only a quest's own dungeon isn't entered again after a defeat.
    */
   StopMainQuest(): void {
     Mgr.npc.ForgetNpc();
     const { isAutoFight } = Mgr.player;
-    const isAway = IsAtEvent() || Mgr.convoy.isHuSong || KindOfMap(Mgr.sceneMap.nMapId) !== 'land';
+    const isHuntingByChoice = isAutoFight && this._isGoingByChoice;
+    const isAway = isHuntingByChoice || IsAtEvent() || Mgr.convoy.isHuSong || KindOfMap(Mgr.sceneMap.nMapId) !== 'land';
     // Steering is part of the fight with a boss that has to be fought by hand.
     if (this._isFacingBoss) this._goal.stage = 'there';
     else if (!isAway || this._isInOwnDungeon) {
@@ -394,10 +403,10 @@ export class AutoQuest extends PlayerGoal {
       this.DropGoal();
       this.StopWalking();
     }
-    // The fight for a quest that the player has stopped goes on.
-    if (task && stage === 'stopped') this._goal.stage = 'there';
-    // Otherwise the end of the last goal would stop the fight.
-    if (!this._followsMainQuest && this._isOver) this._goal = { kind: 'none' };
+    // The fight for a quest that the player has stopped goes on. Without the quest, the player fights here.
+    if (!task || stage !== 'stopped') return;
+    if (this._isOver) this._goal = { kind: 'none' };
+    else this._goal.stage = 'there';
   }
 
   /** Called when the player presses the auto-fight button to stop. Nothing starts the hunt again. */

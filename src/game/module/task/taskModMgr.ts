@@ -212,11 +212,8 @@ export class TaskModMgr extends AutoQuest {
     this._taskTrackPanel?.UpdateTaskTrack();
     const { taskModelId } = taskInfo;
     const type = TypeOf(taskModelId);
-    if (type === TYPE_MAIN) {
-      const passesTime = this.goal.kind === 'hunt' || TypeOf(this.goal.task ?? 0) === TYPE_BRANCH;
-      if (this.isAutoTask) this.ProposeMainQuest(taskModelId);
-      else if (passesTime && this.isInterruptible) this.EndActivity();
-    } else if (type === TYPE_DAY || type === TYPE_GUILD) this._ProposeDaily(taskModelId);
+    if (type === TYPE_MAIN) this.ProposeMainQuest(taskModelId);
+    else if (type === TYPE_DAY || type === TYPE_GUILD) this._ProposeDaily(taskModelId);
     else if (type === CONQUER) {
       if (!this.isOnMainQuest) TaskUtil.ShowConquerMissionPanel(taskInfo);
     } else if (type === TYPE_BRANCH) this._ProposeSideQuest();

@@ -33,7 +33,8 @@ export class TaskXuanShangRenWuExt extends TaskXuanShangRenWu {
     super.OnHide();
     for (const button of [this.btnGo, this.btn1]) MainButtonLight.HideLight(button);
     // Otherwise the bounty would lead back to the NPC who pays, and open this window again.
-    if (this._task) Mgr.task.EndQuest(this._task.taskModelId);
+    const { taskModelId: task = 0 } = this._task ?? {};
+    if (Mgr.task.IsDone(task)) Mgr.task.EndQuest(task);
   }
 
   private _CloseAnd(Act: (taskModelId: number) => void): void {

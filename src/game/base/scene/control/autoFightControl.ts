@@ -239,6 +239,8 @@ export class AutoFightControl {
    */
   CounterAttack(tar: SceneFightObject): void {
     if (this.refusedTargetGids.has(tar.nGid) || (this.oCo && IsSheltered(this.oCo))) return;
+    // Otherwise a pack of wolves would keep a quest's player from ever gathering the next plant.
+    if (Mgr.npc.isCollection) return;
     // `oCtrlObject` is null while the player falls onto a map. A walk may be waiting to start after the landing.
     if (!Mgr.sceneAction.oCtrlObject || !this.oCo?.CanCounterAttack() || this.IsAttackLock() || Mgr.player.isAutoFight)
       return;
