@@ -127,6 +127,11 @@ test('a run is sent to the server, and its action runs once, at its end', () => 
   control.CheckDoNext();
   expect(done).toHaveBeenCalledOnce();
   control.RunToPt(at(8, 0), AutoPathParam.CreateCallBack(done));
+  // A stun that comes later doesn't repeat it.
+  player.isRooted = true;
+  control.OnSetBack();
+  player.isRooted = false;
+  control.OnFrame();
   expect([done.mock.calls.length, requests.length]).toEqual([2, 1]);
 });
 
@@ -199,6 +204,20 @@ test('an order that begins with a jump doesn’t act at the end of the earlier r
   player.way = [at(475, 25)];
   Arrive();
   expect(ends).toEqual([9]);
+});
+
+test('a walk that waits to begin also begins after a jump that the player makes meanwhile', () => {
+  Ground(open);
+  player.Place(0, 0);
+  const done = vi.fn();
+  Mgr.map.ServerCheck = () => false;
+  control.RunToPt(at(9, 0), AutoPathParam.CreateCallBack(done));
+  Mgr.map.ServerCheck = () => true;
+  control.JumpToPt(at(5, 0));
+  control.leapRequestedAt = TimerUtil.GetTimer();
+  control.OnLeapBegun();
+  player.way = [at(275, 25)];
+  expect([Arrive(), done.mock.calls.length, Arrive(), done.mock.calls.length]).toEqual([at(5, 0), 0, at(9, 0), 1]);
 });
 
 test('a run that a jump interrupts, which the server seemed to have refused, goes on after it', () => {

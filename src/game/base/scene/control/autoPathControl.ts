@@ -149,8 +149,7 @@ export class AutoPathControl {
     if (!this._CanBegin(() => this.RunToPt(topt, param, isFight), param)) return;
     if (param?.nType) this._ClearAttackTarget();
     if (IsSame(topt, this._cell)) {
-      this._EndRoute(param);
-      this._FinishWalk(() => param?.Execute());
+      if (this._EndRoute(param)) this._FinishWalk(() => param?.Execute());
       return;
     }
     if (this._IsLocalPlayer()) Mgr.map.bFight = isFight;
@@ -166,7 +165,8 @@ export class AutoPathControl {
    * out of a danger mark.
    */
   JumpToPt(topt: Point, param: AutoPathParam | null = null): void {
-    const walk = param || Mgr.map.bFight || !this.oCo!.IsMoving() ? null : this._order;
+    const isOnWay = this._isOrderWaiting || this.oCo!.IsMoving();
+    const walk = param || Mgr.map.bFight || !isOnWay ? null : this._order;
     if (!this._CanBegin(() => this.JumpToPt(topt, param), param)) return;
     const start = this._cell;
     if (IsSame(topt, start)) {
@@ -182,8 +182,10 @@ export class AutoPathControl {
     const line = JumpLine(OpenCellOf(this.oCo!), topt, JumpRange());
     if (!line.length) return;
     this.oAutoParam = param;
-    if (walk) this._order = walk;
     this.ExcuteJump(line.map(CellCentre));
+    if (!walk) return;
+    this._order = walk;
+    this._LetOrderWait();
   }
 
   private _RequestFlight(topt: Point, param: AutoPathParam | null): void {
@@ -260,7 +262,7 @@ export class AutoPathControl {
     if (path.length) return this._StartRun(path);
     this.bAutoPath = false;
     const param = this.oAutoParam;
-    this.oAutoParam = this.aMovePaths = this._order = null;
+    this.oAutoParam = this.aMovePaths = null;
     const isAtGate = !this._EndRoute(param);
     // On a slow connection the gate has yet to take the player: the action at the route's end must not begin here.
     this._FinishWalk(() => this.oCo!.OnAutoPathEnd(isAtGate ? null : param));
@@ -280,6 +282,7 @@ export class AutoPathControl {
 
   /** Runs the action at a walk's end, then the quest's next step, unless the action has begun another quest's route. */
   private _FinishWalk(Act: () => void): void {
+    this._order = null;
     const steps = this.taskMovePath;
     Act();
     if (this.taskMovePath === steps) this.MoveToNextTaskStep();
@@ -314,7 +317,11 @@ export class AutoPathControl {
   }
 
   OnFrame(): void {
-    if (this._isOrderWaiting && !this._mustWait && this.oCo!.IsCanDoRun()) this._order!();
+    if (this._isOrderWaiting && !this._mustWait && this.oCo!.IsCanDoRun()) {
+      const Begin = this._order!;
+      this.DropOrder();
+      Begin();
+    }
     if (this.bAutoPath && this.oCo?.IsCanDoRun() && !this.oCo.IsMoving()) this.CheckDoNext();
   }
 
@@ -440,7 +447,7 @@ export class AutoPathControl {
     }
   }
 
-  /** The player leaves the map, and the order names its cells. A route goes on from the next map. */
+  /** Called when the player leaves the map, since the order names its cells. A route goes on from the next map. */
   DropOrder(): void {
     this._order = null;
     this._LetOrderWait();
