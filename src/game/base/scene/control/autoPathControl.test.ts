@@ -3,6 +3,7 @@ import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { EnumActionType } from '#engine/animation/animationDefine';
 import { BinStream } from '#engine/net/binStream';
+import { VisitLineCells } from '#engine/scene/cellLine';
 import { MMapGrid } from '#engine/scene/mapGrid';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_map_transfer } from '#game/data/bean/maps';
@@ -72,7 +73,7 @@ beforeEach(() => {
   control.StartControl(player as never);
   patch(Mgr, {
     mainPlayer: player,
-    sceneMap: { ...MapQuery, oMapGrid: MMapGrid, nMapId: 1 },
+    sceneMap: { ...MapQuery, oMapGrid: MMapGrid, nMapId: 1, jumpTransferArr: [] },
     convoy: { isHuSong: false },
     kingneutral: { HasSeal: () => false },
     sword: { HoldsSword: () => false },
@@ -105,6 +106,24 @@ test.each([
   expect(plan.type).toBe(type);
   expect(plan.path!.at(-1)).toEqual(at(ex * 50 + 25, ey * 50 + 25));
   if (type === RUN) expect(plan.path![0]).toEqual(at(player.x, -player.y));
+});
+
+test.each([
+  ['an order leads around a jump point', [open, open], 12, new AutoPathParam(), false],
+  ['an order doesn’t lead through the air over one', [open, open], 7, new AutoPathParam(), false],
+  ['an order leads onto one that is its target', [open, open], 5, new AutoPathParam(), true],
+  ['an order leads over one if there is no other way', [open], 12, new AutoPathParam(), true],
+  ['steering leads over one', [open, open], 7, null, true],
+])('%s', (_what, map, x, param, isCrossed) => {
+  Ground(...map);
+  player.Place(0, 0);
+  Mgr.sceneMap.jumpTransferArr = [{ q_tran_from_x: 5, q_tran_from_y: 0 } as Q_map_transfer];
+  control.RunToPt(at(x, 0), param);
+  const corners = [at(0, 0), ...player.way!.map(cellOf)];
+  const cells: string[] = [];
+  for (const [i, corner] of corners.entries())
+    VisitLineCells(corners[i - 1] ?? corner, corner, (...cell) => cells.push(cell.join()) > 0);
+  expect([cells.at(-1), cells.includes('5,0')]).toEqual([`${x},0`, isCrossed]);
 });
 
 test('a walk ends at talking distance, unless the NPC is on another map', () => {

@@ -131,7 +131,10 @@ export class AutoPathControl {
   CalcMovePath(topt: Point, neardis = 0, isFight = false): MovePlan {
     // The player must walk into the exit, not only near it.
     const isOnWayToExit = !!this.targetMapId && this.targetMapId !== Mgr.sceneMap.nMapId;
-    return PlanMove(this.oCo!, topt, isOnWayToExit ? 0 : neardis, isFight);
+    // A jump point would throw the player elsewhere. Only a player who steers may mean to step on it.
+    const jumpPoints = this._order ? Mgr.sceneMap.jumpTransferArr : [];
+    const avoided = jumpPoints.map((row) => ({ x: row.q_tran_from_x, y: row.q_tran_from_y }));
+    return PlanMove(this.oCo!, topt, isOnWayToExit ? 0 : neardis, isFight, avoided);
   }
 
   _GetFlyPath = JumpLine;
