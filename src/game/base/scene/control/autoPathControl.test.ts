@@ -73,7 +73,7 @@ beforeEach(() => {
   control.StartControl(player as never);
   patch(Mgr, {
     mainPlayer: player,
-    sceneMap: { ...MapQuery, oMapGrid: MMapGrid, nMapId: 1, jumpTransferArr: [] },
+    sceneMap: { ...MapQuery, oMapGrid: MMapGrid, nMapId: 1, transferArr: [], jumpTransferArr: [] },
     convoy: { isHuSong: false },
     kingneutral: { HasSeal: () => false },
     sword: { HoldsSword: () => false },
@@ -126,11 +126,13 @@ test.each([
   expect([cells.at(-1), cells.includes('5,0')]).toEqual([`${x},0`, isCrossed]);
 });
 
-test('a walk ends at talking distance, unless the NPC is on another map', () => {
+test('a walk ends at talking distance, unless the NPC is on another map or an exit is there', () => {
   Ground(open);
   player.Place(0, 0);
   const End = () => cellOf(control.CalcMovePath(at(10, 0), 5).path!.at(-1)!).x;
   expect(End()).toBe(5);
+  Mgr.sceneMap.transferArr = [{ q_tran_from_x: 5, q_tran_from_y: 0, q_tran_from_range: 2 } as Q_map_transfer];
+  expect(End()).toBe(8);
   patch(control, { targetMapId: 2, targetPos: at(3, 3) });
   expect(End()).toBe(10);
 });

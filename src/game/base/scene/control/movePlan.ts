@@ -90,11 +90,14 @@ export function PlanMove(
   return { type: RUN, path: corners, pathLen: path.length };
 }
 
-/** Leaves out the path's end if the player can act from `near` cells away, as talks and fights allow. */
+/**
+ * Leaves out the path's end if the player can act from `near` cells away, as talks and fights allow. The rest doesn't end
+ * in an exit, which would take the player to another map.
+ */
 function TrimPath(path: readonly Point[], start: Point, target: Point, near: number): Point[] {
   const left = [...path];
   if (left.length && IsSame(left[left.length - 1], start)) left.pop();
-  for (let i = left.length - 2; i > 0 && CalcDistance(left[i], target) <= near; i--) left.pop();
+  for (let i = left.length - 2; i > 0 && CalcDistance(left[i], target) <= near && !IsInExit(left[i]); i--) left.pop();
   return left;
 }
 
