@@ -58,6 +58,10 @@ test('a tap on a map’s name leads there, on the world map and beside an exit',
   Press(page.imgBg, { x, y, startX: x, startY: y });
   pass(30_000);
   expect(role.map).toBe(bambooMapId);
+  // Nor does the player go back as soon as the window is closed.
+  Mgr.uiMgr.HideWindows();
+  pass(10_000);
+  expect(role.map).toBe(bambooMapId);
 });
 
 test('the world map shows all maps that the tables list', async () => {

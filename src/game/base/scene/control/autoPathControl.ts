@@ -12,6 +12,7 @@ import { AutoPathParam, AutoPathParamNONE } from './autoPathParam';
 import {
   CanMove,
   CellCentre,
+  IsInExit,
   IsSame,
   JumpLine,
   JumpRange,
@@ -450,10 +451,21 @@ export class AutoPathControl {
     }
   }
 
-  /** Called when the player leaves the map, since the order names its cells. A route goes on from the next map. */
   DropOrder(): void {
     this._order = null;
     this._LetOrderWait();
+  }
+
+  /**
+   * Called when the player leaves the map. The order names its cells, so it is dropped, and a route goes on from the next
+   * map. If the route's target is an exit, the player has reached it: nothing may lead back there.
+   */
+  OnMapLeft(): void {
+    this.DropOrder();
+    const { autoMapParam, targetPos } = this;
+    if (this.targetMapId !== Mgr.sceneMap.nMapId || !IsInExit(targetPos!)) return;
+    this.StopAutoMapPath();
+    autoMapParam?.Execute();
   }
 
   /** The player has landed on a new map. An order given meanwhile comes before the route. */
