@@ -133,7 +133,7 @@ export class AutoPathControl {
     // The player must walk into the exit, not only near it.
     const isOnWayToExit = !!this.targetMapId && this.targetMapId !== Mgr.sceneMap.nMapId;
     // A jump point would throw the player elsewhere. Only a player who steers may mean to step on it.
-    const jumpPoints = this._order ? Mgr.sceneMap.jumpTransferArr : [];
+    const jumpPoints = this._order || isFight ? Mgr.sceneMap.jumpTransferArr : [];
     const avoided = jumpPoints.map((row) => ({ x: row.q_tran_from_x, y: row.q_tran_from_y }));
     return PlanMove(this.oCo!, topt, isOnWayToExit ? 0 : neardis, isFight, avoided);
   }
