@@ -17,6 +17,7 @@ import { slowGame } from './slowGame.ts';
 const orders: Record<string, (goal: Point, end: AutoPathParam) => void> = {
   'a walk to a place': (goal, end) => Mgr.task.TravelTo(Mgr.sceneMap.nMapId, goal, end),
   'a run to an NPC': (goal, end) => Mgr.mainPlayer!.oCtrlAutoPath!.RunToPt(goal, end),
+  'a run to a drop': (goal, end) => Mgr.mainPlayer!.oCtrlAutoPath!.RunToPt(goal, end, true),
   'a quest’s route'({ x, y }, end) {
     const { x: from } = Mgr.mainPlayer!.GetGridPt();
     const half = Math.round((from + x) / 2);

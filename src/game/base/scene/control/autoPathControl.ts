@@ -49,6 +49,8 @@ export class AutoPathControl {
   private _order: (() => void) | null = null;
   /** True if the order couldn't begin, or was interrupted. It begins as soon as the player can run. */
   private _isOrderWaiting = false;
+  /** True if the last run that was ordered only leads to an enemy. */
+  private _isChase = false;
   nMoveLockTime = -1;
   /** Time of the last request for a leap; 0 once the server has answered. */
   leapRequestedAt = 0;
@@ -150,6 +152,7 @@ export class AutoPathControl {
   RunToPt(topt: Point, param: AutoPathParam | null = null, isFight = false): void {
     // The target is a cell of the old map.
     if (this._IsLocalPlayer() && Mgr.sceneMap.bChangingState) return;
+    this._isChase = isFight && !param?.nType;
     if (!this._CanBegin(() => this.RunToPt(topt, param, isFight), param)) return;
     if (param?.nType) this._ClearAttackTarget();
     if (IsSame(topt, this._cell)) {
@@ -170,7 +173,7 @@ export class AutoPathControl {
    */
   JumpToPt(topt: Point, param: AutoPathParam | null = null): void {
     const isOnWay = this._isOrderWaiting || this.oCo!.IsMoving();
-    const walk = param || Mgr.map.bFight || !isOnWay ? null : this._order;
+    const walk = param || this._isChase || !isOnWay ? null : this._order;
     if (!this._CanBegin(() => this.JumpToPt(topt, param), param)) return;
     const start = this._cell;
     if (IsSame(topt, start)) {
