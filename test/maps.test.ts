@@ -176,6 +176,25 @@ test('a player who runs past an exit stays, and one who stops there is taken thr
   expect(run(6, 0)).toBe(1005);
 });
 
+test.each([
+  ['opens a window while passing an exit stays', () => Mgr.uiMgr.ShowPanelByType('BackpackPanelExt'), false],
+  ['lets go of the joystick there goes through it', () => CustomControl.ResetHandleBgPosition(), true],
+])('a player who %s', async (_, Stop, isTaken) => {
+  const tasks = { held: [], last: mainQuestSteps.at(-1)!.id, lastId: 0, branches: [] };
+  const { pass, player, role, world } = await testGame({ level: 70, kept: { tasks } });
+  const exit = Mgr.sceneMap.transferArr.find((one) => one.q_tran_from_x === 54 && one.q_tran_from_y === 32)!;
+  const [x, y] = [exit.q_tran_from_x, exit.q_tran_from_y];
+  const own = Mgr.mainPlayer!;
+  player.walk = Walk.standing({ x: cellCenter(x - 6), y: cellCenter(y) }, world.now);
+  own.SetGridPt({ x: x - 6, y });
+  CustomControl._isMoving = isTaken;
+  own.oCtrlAutoPath!.RunToPt({ x: x + 6, y });
+  for (let i = 0; i < 30 && own.GetGridPt().x < x; i++) pass(100);
+  Stop();
+  pass(5000);
+  expect(role.map).toBe(isTaken ? exit.q_tran_to_map : firstMapId);
+});
+
 test('a jump with the button doesn’t end in an exit', async () => {
   const tasks = { held: [], last: mainQuestSteps.at(-1)!.id, lastId: 0, branches: [] };
   const { pass, player, role, world } = await testGame({ level: 70, kept: { tasks } });
