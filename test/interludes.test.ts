@@ -191,6 +191,24 @@ test('rounds are done at the place of the watch, and lead nowhere else', async (
   expect([Mgr.task.goal.task, daily().taskSubRateInfolist[0].modelId]).toEqual([watch, fieldMonster('smuggler').id]);
 });
 
+test('during a watch a side quest leads to the next one, not to the watch’s place between them', async () => {
+  const [first, second] = automaticSideQuests.filter((one) => 'kill' in one).map(({ id }) => id);
+  const { player, role, pass, world } = await gameAtHunt(
+    { id: 1, model: watch, done: [0], since: 0 },
+    { id: 2, model: first, done: [0] },
+  );
+  const quests = role.state('tasks', () => ({ branches: [] as number[] }));
+  quests.branches = quests.branches.filter((id) => id !== first && id !== second);
+  Mgr.task.StartTimePassingQuest();
+  pass(8000);
+  expect(Mgr.task.goal.task).toBe(first);
+  const flight = vi.spyOn(Mgr.map, 'SendReqSmallFlyShoesMessage');
+  const [{ modelId }] = Mgr.task.GetTaskInfo(first)!.taskSubRateInfolist;
+  world.deeds.emit(player, 'kill', modelId, 50);
+  pass(8000);
+  expect([Mgr.task.goal.task, flight.mock.calls.length]).toEqual([second, 1]);
+});
+
 test('a scene that comes during a side quest is next, whatever daily quest is done in passing', async () => {
   const favour = automaticSideQuests.find((one) => 'kill' in one && one.kill === 'boar')!.id;
   const game = await gameAtHunt({ id: 1, model: watch, done: [0], since: 0 }, { id: 2, model: favour, done: [0] });

@@ -551,8 +551,10 @@ function rewardAndClose(player: Player, task: HeldQuest): void {
     if (!showNpcBubble(player, row.q_deal_bubble) && row.q_describe) player.showNoticeAndChat(row.q_describe);
   } else todaysQuests(player)[countFieldByQuestType[type as DailyQuestList]]++;
   closeQuest(player, task);
-  // At once: without a quest, the client would set out to hunt.
-  for (const opening of dueInterlude(player)) acceptQuest(player, opening);
+  // At once: without a quest, the client would set out for another place.
+  const passesTime = type === list.branch && isMainQuestWaiting(player);
+  const following = passesTime ? sideQuestsToAccept(player).filter(({ q_group }) => !q_group) : dueInterlude(player);
+  for (const next of following) acceptQuest(player, next);
   if (row.q_group) removeChoiceGroup(player, row.q_group);
   const { world } = player.role!;
   world.deeds.emit(player, 'task', row.q_reword_id, 1);
