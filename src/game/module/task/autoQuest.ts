@@ -116,8 +116,8 @@ export class AutoQuest extends PlayerGoal {
   private _GoOn(): void {
     const { _goal: goal } = this;
     const { task, isChosen, stage, map } = goal;
-    if (this._isStopped) return;
     const isThere = stage === 'there' && map === Mgr.sceneMap.nMapId;
+    if (this._isStopped && !isThere) return;
     // A defeat or the server has brought the player to another map.
     const wasCarriedAway = stage === 'there' && !isThere && isChosen && !task;
     if (wasCarriedAway) this._goal = { kind: 'none' };
@@ -143,9 +143,11 @@ export class AutoQuest extends PlayerGoal {
       this._Resume(afterwards);
     } else if (IsInterlude(task) && interlude && (isChosen || (aCurTaskId && this._followsMainQuest)))
       this._StartQuest(interlude, isChosen);
-    // Auto-fight goes on until the player taps the main quest's line.
-    else if (!this._followsMainQuest) this._SetGoal({ kind: 'none' });
-    else if (aCurTaskId) {
+    else if (!this._followsMainQuest) {
+      // Auto-fight goes on until the player taps the main quest's line.
+      if (Mgr.player.isAutoFight) this._HuntHere();
+      else this._SetGoal({ kind: 'none' });
+    } else if (aCurTaskId) {
       // Newcomers tap each step.
       if (HasAutoQuest()) this._StartQuest(aCurTaskId);
     }
@@ -184,11 +186,10 @@ export class AutoQuest extends PlayerGoal {
     if (Mgr.team.wasFollowing) Mgr.team.StartFollow();
     else if (IsAtEvent() || MasterBucketUtil.CanTakeChestsHere()) this.SetChosenGoal({ kind: 'event' });
     else if (isAutoFight && !this._IsFightOf(quest)) {
+      if (Mgr.zone.IsInZoneMap()) return;
+      this._HuntHere();
       // Without a next step of the main quest the fight only passes the time.
-      const passesTime = !Mgr.task.aCurTaskId;
-      const Start = () => (passesTime ? this.StartTimePassingQuest() : Mgr.player.TryStartAutoFight());
-      const map = Mgr.sceneMap.nMapId;
-      if (!Mgr.zone.IsInZoneMap()) this._goal = { kind: 'hunt', isChosen: !passesTime, Start, stage: 'there', map };
+      if (!Mgr.task.aCurTaskId) assign(this._goal, { isChosen: false, Start: () => this.StartTimePassingQuest() });
     } else if (!quest) this._SetGoal({ kind: 'none' });
     // From a dungeon no way leads to the quest. It goes on afterwards.
     else if (this.isInterruptible && (!Mgr.zone.IsInZoneMap() || this._IsFightOf(quest))) this._StartQuest(quest);
@@ -229,7 +230,7 @@ export class AutoQuest extends PlayerGoal {
     // Otherwise the player would run back to the winner after the revival.
     Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     // A quest starts again. A chosen hunt or walk only goes on after a revival on the spot.
-    if (goal.task && goal.stage !== 'stopped') goal.stage = undefined;
+    if (goal.task && !this._isStopped) goal.stage = undefined;
     else if (goal.stage === 'onTheWay') assign(goal, { stage: 'there', map: Mgr.sceneMap.nMapId });
   }
 
@@ -396,17 +397,18 @@ export class AutoQuest extends PlayerGoal {
   /** Called when the player presses the auto-fight button to start it. */
   OnAutoFightStarted(): void {
     // The walk would end in a dialogue or on another map.
-    const { kind, task, stage, map } = this._goal;
-    const leavesMap = kind === 'place' && stage === 'onTheWay' && map !== Mgr.sceneMap.nMapId;
+    const { _goal: last } = this;
+    const leavesMap = last.kind === 'place' && last.stage === 'onTheWay' && last.map !== Mgr.sceneMap.nMapId;
     const leadsAway = leavesMap || Mgr.mainPlayer?.oCtrlAutoPath?.isWalkingToNpc;
     if (leadsAway && !Mgr.convoy.isHuSong && !Mgr.zone.IsInZoneMap()) {
       this.DropGoal();
       this.StopWalking();
     }
-    // The fight for a quest that the player has stopped goes on. Without the quest, the player fights here.
-    if (!task || stage !== 'stopped') return;
-    if (this._isOver) this._goal = { kind: 'none' };
-    else this._goal.stage = 'there';
+    const { kind, task, stage } = this._goal;
+    const isIdle = kind === 'none' || kind === 'place' || (kind !== 'event' && stage === 'stopped');
+    // The fight for a quest that the player has stopped goes on.
+    if (task && stage === 'stopped' && !this._isOver) this._goal.stage = 'there';
+    else if (isIdle && !Mgr.zone.isOnTemporaryMap) this._HuntHere();
   }
 
   /** Called when the player presses the auto-fight button to stop. Nothing starts the hunt again. */

@@ -228,6 +228,15 @@ export class PlayerGoal {
     return true;
   }
 
+  /** Makes auto-fight at this place the player's goal: it goes on after a dungeon or an event. */
+  protected _HuntHere(): void {
+    const { nMapId: map } = Mgr.sceneMap;
+    const cell = Mgr.mainPlayer!.GetGridPt();
+    const goal: Goal = { kind: 'hunt', isChosen: true };
+    const Start = () => this._Travel(goal, map, cell, AutoPathParam.CreateAutoFight(), true);
+    this._SetGoal({ ...goal, Start, stage: 'there', map });
+  }
+
   /** The monster on this map that the quest still needs, or that the player has chosen. */
   private get _prey(): Prey | undefined {
     const { task = 0 } = this._goal;
