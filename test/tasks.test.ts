@@ -393,22 +393,31 @@ test('a look at a bounty during its hunt doesn’t end it', async () => {
   expect([Mgr.task.goal.task, Mgr.player.isAutoFight]).toEqual([40_008, true]);
 });
 
-test('the main quest goes on after a bounty that the player has chosen', async () => {
-  const bounty = Q_mission_base.GetList().findLast((row) => row.q_mission_mainType === EnumTaskType.CONQUER)!;
-  const held = [{ id: 1, model: bounty.q_mission_id, done: [99] }];
-  const { pass } = await testGame({ level: 60, kept: { tasks: { held, last: 10_087, lastId: 1, branches: [] } } });
-  pass(3000);
-  Mgr.task.AutoTask(bounty.q_mission_id);
-  const window = () => Mgr.uiMgr.GetPanelByType('TaskXuanShangRenWuExt')!;
-  for (let i = 0; i < 900 && !Mgr.uiMgr.IsPanelShow(window()); i++) pass(100);
-  Press(window().btn1);
-  pass(3000);
-  // The next bounty.
-  expect([Mgr.task.rewardTaskTimes, Mgr.uiMgr.IsPanelShow(window()), window().btnGo.visible]).toEqual([1, true, true]);
-  Mgr.uiMgr.HidePanel(window());
-  pass(3000);
-  expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
-});
+test.each([true, false])(
+  'the main quest goes on after a chosen bounty, if the player is there: %s',
+  async (isPresent) => {
+    const bounty = Q_mission_base.GetList().findLast((row) => row.q_mission_mainType === EnumTaskType.CONQUER)!;
+    const held = [{ id: 1, model: bounty.q_mission_id, done: [99] }];
+    const { pass } = await testGame({ level: 60, kept: { tasks: { held, last: 10_087, lastId: 1, branches: [] } } });
+    pass(3000);
+    Mgr.task.AutoTask(bounty.q_mission_id);
+    const window = () => Mgr.uiMgr.GetPanelByType('TaskXuanShangRenWuExt')!;
+    for (let i = 0; i < 900 && !Mgr.uiMgr.IsPanelShow(window()); i++) pass(100);
+    if (isPresent) Press(window().btn1);
+    else pass(15_000);
+    pass(3000);
+    // The next bounty.
+    expect([Mgr.task.rewardTaskTimes, Mgr.uiMgr.IsPanelShow(window()), window().btnGo.visible]).toEqual([
+      1,
+      true,
+      true,
+    ]);
+    if (isPresent) Mgr.uiMgr.HidePanel(window());
+    else pass(15_000);
+    pass(3000);
+    expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
+  },
+);
 
 test('a bounty caught in passing is paid after the daily quests', async () => {
   const kinds = { errand: 2, bounty: 4 };

@@ -215,7 +215,7 @@ export class TaskModMgr extends AutoQuest {
     if (type === TYPE_MAIN) this.ProposeMainQuest(taskModelId);
     else if (type === TYPE_DAY || type === TYPE_GUILD) this._ProposeDaily(taskModelId);
     else if (type === CONQUER) {
-      if (!this.isOnMainQuest) TaskUtil.ShowConquerMissionPanel(taskInfo);
+      if (!this.isOnMainQuest) TaskUtil.ShowConquerMissionPanel(taskInfo, false, true);
     } else if (type === TYPE_BRANCH) this._ProposeSideQuest();
     Mgr.npc.UpdateTaskState();
   }
