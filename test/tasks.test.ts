@@ -6,7 +6,7 @@ import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import { ReqfinishTaskMessage } from '#game/module/task/taskMessages';
-import { EnumTaskType } from '#game/module/task/taskTypes';
+import { EnumTaskType, IsRound } from '#game/module/task/taskTypes';
 import { TaskUtil } from '#game/module/task/taskUtil';
 import { SkillUtil } from '#game/utils/skillUtil';
 import { todaysBosses } from '../world/features/bosses.ts';
@@ -449,6 +449,24 @@ test('a bounty caught in passing is paid after the daily quests', async () => {
   for (let i = 0; i < 5; i++) fell();
   // The window of the bounty quest is open if the player is there already.
   if (!Mgr.uiMgr.IsPanelShowByName('TaskXuanShangRenWuExt')) expect(Mgr.task.goal.task).toBe(bounty);
+});
+
+test('a player who does daily quests without the main quest goes on with rounds, and a bounty waits', async () => {
+  const [errand, bounty] = [20_008, 40_008];
+  const held = [errand, bounty].map((model, i) => ({ id: i + 1, model, done: [i * 99] }));
+  const { world, player, role, pass } = await testGame({
+    level: 45,
+    kept: { tasks: { held, last: 10_741, lastId: 9, branches: [] } },
+  });
+  role.state('tasksToday', () => ({ now: { daily: 0 } })).now.daily = 9;
+  pass(3000);
+  Mgr.task.StopMainQuest();
+  Mgr.task.AutoTask(errand);
+  pass(9000);
+  world.deeds.emit(player, 'kill', Mgr.task.GetTaskInfo(errand)!.taskSubRateInfolist[0].modelId, 100);
+  pass(15_000);
+  const { task } = Mgr.task.goal;
+  expect([IsRound(Q_mission_base.Get(task!)!), Mgr.player.isAutoFight]).toEqual([true, true]);
 });
 
 test('a daily quest that is done in passing doesn’t take the player from a side quest', async () => {
