@@ -100,12 +100,6 @@ export class AutoQuest extends PlayerGoal {
     );
   }
 
-  /** True if the player has stopped the goal, or has steered in a fight for the main quest. */
-  private get _isStopped(): boolean {
-    const { kind, stage } = this._goal;
-    return stage === 'stopped' || (kind === 'main' && !this._followsMainQuest);
-  }
-
   /** True if the player has stopped a quest that only passed the time: then only the main quest starts by itself. */
   private get _isResting(): boolean {
     const { kind, isChosen, stage } = this._goal;
@@ -116,8 +110,8 @@ export class AutoQuest extends PlayerGoal {
   private _GoOn(): void {
     const { _goal: goal } = this;
     const { task, isChosen, stage, map } = goal;
+    if (stage === 'stopped') return;
     const isThere = stage === 'there' && map === Mgr.sceneMap.nMapId;
-    if (this._isStopped && !isThere) return;
     // A defeat or the server has brought the player to another map.
     const wasCarriedAway = stage === 'there' && !isThere && isChosen && !task;
     if (wasCarriedAway) this._goal = { kind: 'none' };
@@ -145,7 +139,7 @@ export class AutoQuest extends PlayerGoal {
       this._StartQuest(interlude, isChosen);
     else if (!this._followsMainQuest) {
       // Auto-fight goes on until the player taps the main quest's line.
-      if (Mgr.player.isAutoFight) this._HuntHere();
+      if (Mgr.player.isAutoFight) this.HuntHere();
       else this._SetGoal({ kind: 'none' });
     } else if (aCurTaskId) {
       // Newcomers tap each step.
@@ -187,7 +181,7 @@ export class AutoQuest extends PlayerGoal {
     else if (IsAtEvent() || MasterBucketUtil.CanTakeChestsHere()) this.SetChosenGoal({ kind: 'event' });
     else if (isAutoFight && !this._IsFightOf(quest)) {
       if (Mgr.zone.IsInZoneMap()) return;
-      this._HuntHere();
+      this.HuntHere();
       // Without a next step of the main quest the fight only passes the time.
       if (!Mgr.task.aCurTaskId) assign(this._goal, { isChosen: false, Start: () => this.StartTimePassingQuest() });
     } else if (!quest) this._SetGoal({ kind: 'none' });
@@ -230,7 +224,7 @@ export class AutoQuest extends PlayerGoal {
     // Otherwise the player would run back to the winner after the revival.
     Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     // A quest starts again. A chosen hunt or walk only goes on after a revival on the spot.
-    if (goal.task && !this._isStopped) goal.stage = undefined;
+    if (goal.task && goal.stage !== 'stopped') goal.stage = undefined;
     else if (goal.stage === 'onTheWay') assign(goal, { stage: 'there', map: Mgr.sceneMap.nMapId });
   }
 
@@ -281,7 +275,7 @@ export class AutoQuest extends PlayerGoal {
     }
     const mayInterrupt = this.isInterruptible && (taskModelId === Mgr.task.aCurTaskId || !this._isResting);
     const comesFirst = mayInterrupt && RankOf(taskModelId) > this._rank;
-    const goesOn = this.IsUnderWay(taskModelId) && !this._isStopped;
+    const goesOn = this.IsUnderWay(taskModelId) && this._goal.stage !== 'stopped';
     if (comesFirst || goesOn) this._StartQuest(taskModelId, this._goal.isChosen);
   }
 
@@ -364,6 +358,7 @@ export class AutoQuest extends PlayerGoal {
     if (this._isFacingBoss) this._goal.stage = 'there';
     else if (!isAway || this._isInOwnDungeon) {
       if (!isAutoFight && !isAway) this._SetGoal({ kind: 'none' });
+      else if (this._isInOwnDungeon) this._goal.stage = 'stopped';
       this._followsMainQuest = false;
       this.waitTaskId = 0;
     }
@@ -408,7 +403,7 @@ export class AutoQuest extends PlayerGoal {
     const isIdle = kind === 'none' || kind === 'place' || (kind !== 'event' && stage === 'stopped');
     // The fight for a quest that the player has stopped goes on.
     if (task && stage === 'stopped' && !this._isOver) this._goal.stage = 'there';
-    else if (isIdle && !Mgr.zone.isOnTemporaryMap) this._HuntHere();
+    else if (isIdle && !Mgr.zone.isOnTemporaryMap) this.HuntHere();
   }
 
   /** Called when the player presses the auto-fight button to stop. Nothing starts the hunt again. */

@@ -229,7 +229,7 @@ export class PlayerGoal {
   }
 
   /** Makes auto-fight at this place the player's goal: it goes on after a dungeon or an event. */
-  protected _HuntHere(): void {
+  HuntHere(): void {
     const { nMapId: map } = Mgr.sceneMap;
     const cell = Mgr.mainPlayer!.GetGridPt();
     const goal: Goal = { kind: 'hunt', isChosen: true };
