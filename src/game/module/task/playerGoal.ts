@@ -190,7 +190,7 @@ export class PlayerGoal {
     else if (MapUtil.CanEnter(map, isOpenMap ? maxLevelsAbovePlayer : 0)) Mgr.zone.LeaveDungeonThen(Start);
   }
 
-  private _Travel(goal: Goal, map: number, cell: Point, end: AutoPathParam, isFly = false): void {
+  protected _Travel(goal: Goal, map: number, cell: Point, end: AutoPathParam, isFly = false): void {
     const player = Mgr.mainPlayer;
     if (!player) return;
     this._SetGoal({ ...goal, Start: () => this._Travel(goal, map, cell, end, isFly) });
@@ -226,15 +226,6 @@ export class PlayerGoal {
       Mgr.zone.LeaveDungeonThen(Start);
     } else Start();
     return true;
-  }
-
-  /** Makes auto-fight at this place the player's goal: it goes on after a dungeon or an event. */
-  HuntHere(): void {
-    const { nMapId: map } = Mgr.sceneMap;
-    const cell = Mgr.mainPlayer!.GetGridPt();
-    const goal: Goal = { kind: 'hunt', isChosen: true };
-    const Start = () => this._Travel(goal, map, cell, AutoPathParam.CreateAutoFight(), true);
-    this._SetGoal({ ...goal, Start, stage: 'there', map });
   }
 
   /** The monster on this map that the quest still needs, or that the player has chosen. */
