@@ -400,6 +400,8 @@ test.each([true, false])(
     const held = [{ id: 1, model: bounty.q_mission_id, done: [99] }];
     const { pass } = await testGame({ level: 60, kept: { tasks: { held, last: 10_087, lastId: 1, branches: [] } } });
     pass(3000);
+    // The player has steered before.
+    Mgr.task.StopMainQuest();
     Mgr.task.AutoTask(bounty.q_mission_id);
     const window = () => Mgr.uiMgr.GetPanelByType('TaskXuanShangRenWuExt')!;
     for (let i = 0; i < 900 && !Mgr.uiMgr.IsPanelShow(window()); i++) pass(100);
@@ -460,8 +462,9 @@ test('a player who does daily quests without the main quest goes on with rounds,
   });
   role.state('tasksToday', () => ({ now: { daily: 0 } })).now.daily = 9;
   pass(3000);
-  Mgr.task.StopMainQuest();
-  Mgr.task.AutoTask(errand);
+  // As if the one before had led to it.
+  Mgr.task.DropGoal();
+  Mgr.task['ProposeQuest'](errand);
   pass(9000);
   world.deeds.emit(player, 'kill', Mgr.task.GetTaskInfo(errand)!.taskSubRateInfolist[0].modelId, 100);
   pass(15_000);

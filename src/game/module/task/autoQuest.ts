@@ -41,7 +41,7 @@ const maxVainStarts = 3;
 export class AutoQuest extends PlayerGoal {
   /**
    * True if the next step of the main quest starts by itself. A player who steers or opens a window turns it off; a tap
-   * on the main quest's line turns it on again.
+   * on any quest turns it on again.
    */
   private _followsMainQuest = true;
   /** True while a large animation is shown, or the window that it has opened. */
@@ -139,7 +139,7 @@ export class AutoQuest extends PlayerGoal {
     } else if (IsInterlude(task) && interlude && (isChosen || (aCurTaskId && this._followsMainQuest)))
       this._StartQuest(interlude, isChosen);
     else if (!this._followsMainQuest) {
-      // Auto-fight goes on until the player taps the main quest's line.
+      // Auto-fight goes on until the player taps a quest.
       if (Mgr.player.isAutoFight) this.HuntHere();
       else this._SetGoal({ kind: 'none' });
     } else if (aCurTaskId) {
@@ -337,7 +337,7 @@ export class AutoQuest extends PlayerGoal {
     this._isPaused = false;
   }
 
-  /** Starts following the captain. The main quest then waits for a tap on its line. */
+  /** Starts following the captain. The main quest then waits for a tap on a quest. */
   FollowCaptain(Start: () => void): void {
     if (this._goal.kind !== 'captain') {
       this.StopMainQuest();
@@ -355,7 +355,7 @@ export class AutoQuest extends PlayerGoal {
   }
 
   /**
-   * Called when the player steers or reads a window: the main quest waits for a tap on its line. Auto-fight continues.
+   * Called when the player steers or reads a window: the main quest waits for a tap on a quest. Auto-fight continues.
    * In a dungeon, at a boss or an event, in a chosen hunt, or beside the cart of an escort, players do so without meaning
    * the main quest: it goes on afterwards. Only a quest's own dungeon isn't entered again after a defeat.
    */
@@ -381,7 +381,7 @@ export class AutoQuest extends PlayerGoal {
     this.zoneWaitTaskId = 0;
   }
 
-  /** Drops all goals. Nothing starts by itself until the player taps the main quest's line. */
+  /** Drops all goals. Nothing starts by itself until the player taps a quest. */
   DropGoal(): void {
     this.waitTaskId = this.zoneWaitTaskId = 0;
     this._followsMainQuest = false;
@@ -446,13 +446,17 @@ export class AutoQuest extends PlayerGoal {
     } else if (!this._isGoingByChoice) this.StopMainQuest();
   }
 
-  /** Called when the player taps a quest. If the player is in another dungeon, a dialog asks whether to leave it. */
+  /**
+   * Called when the player taps a quest, after which the main quest continues by itself. If the player is in another
+   * dungeon, a dialog asks whether to leave it.
+   */
   AutoTask(taskModelId: number): void {
     for (const window of Mgr.uiMgr.openWindows) if (BlocksWalking(window)) Mgr.uiMgr.HidePanel(window);
     const row = Q_mission_base.Get(taskModelId);
     const { mapId, conditionId } = TaskUtil.GetTaskCondition(taskModelId);
     const isDungeonStep = LeadsToDungeon(row);
     if (isDungeonStep && this._ShowDungeonPage(row, conditionId)) return;
+    this._followsMainQuest = true;
     const isChosen = row?.q_mission_mainType !== EnumTaskType.TYPE_MAIN;
     const Start = () => this._StartQuest(taskModelId, isChosen);
     if (Mgr.sceneMap.bChangingState) {
