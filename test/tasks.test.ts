@@ -451,6 +451,10 @@ test('a bounty caught in passing is paid after the daily quests', async () => {
   for (let i = 0; i < 5; i++) fell();
   // The window of the bounty quest is open if the player is there already.
   if (!Mgr.uiMgr.IsPanelShowByName('TaskXuanShangRenWuExt')) expect(Mgr.task.goal.task).toBe(bounty);
+  // An absent player gets the reward, and passes the time again.
+  pass(60_000);
+  const { task = 0 } = Mgr.task.goal;
+  expect([Mgr.task.rewardTaskTimes, Mgr.task.GetTaskInfo(task)?.taskModelId]).toEqual([1, task]);
 });
 
 test('a player who does daily quests without the main quest goes on with rounds, and a bounty waits', async () => {
