@@ -349,7 +349,7 @@ export default module((context) => {
     const nextLeader = guestRoles.find(isInLobby);
     if (!residentOf(leader) && nextLeader && waitsWithoutMs(team, [leader]) > maxWaitMs) {
       // A captain who hunts while the team waits comes along, like every member. One who is done for today doesn't.
-      if (!isRepeating(team)) team.readyRoles.delete(leader);
+      if (!runsLeft(leader)) team.readyRoles.delete(leader);
       team.members = [nextLeader, ...team.members.filter((role) => role !== nextLeader)];
       sendTeam(team);
     }

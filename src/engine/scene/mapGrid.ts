@@ -176,19 +176,23 @@ export const MMapGrid = {
   FixBlockPoint2: (end: Point): Point => NearestFree(MMapGrid, end),
   TestTargetBound: (pt: Point, expt: Point): boolean => IsBoxedIn(MMapGrid, pt, expt),
 
-  /** A path to the end, or to a cell near it that can be reached. Null for invalid cells, empty if there is no path. */
-  FindPaths(start: Point, end: Point): Cell[] | null {
+  /**
+   * A path to the end, or to a cell near it that can be reached. Null for invalid cells, empty if there is no path. It
+   * crosses `avoided` cells only if there is no other.
+   */
+  FindPaths(start: Point, end: Point, avoided: readonly Point[] = []): Cell[] | null {
     if (MMapGrid.IndexOf(start.x, start.y) < 0 || MMapGrid.IndexOf(end.x, end.y) < 0) return null;
     const target = MMapGrid.FixBlockPoint(start, end);
     if (MMapGrid.TestTargetBound(target, start)) return null;
-    return MMapGrid.AstarFindPath(start.x, start.y, target.x, target.y);
+    const path = MMapGrid.AstarFindPath(start.x, start.y, target.x, target.y, avoided);
+    return path.length ? path : MMapGrid.AstarFindPath(start.x, start.y, target.x, target.y);
   },
 
-  AstarFindPath(sx: number, sy: number, ex: number, ey: number): Cell[] {
+  AstarFindPath(sx: number, sy: number, ex: number, ey: number, avoided?: readonly Point[]): Cell[] {
     const startRegion = MMapGrid.RegionOf(sx, sy);
     // From a blocked cell, every area can be reached; from all others, only their own.
     if (startRegion < 0 || (startRegion > 0 && startRegion !== MMapGrid.RegionOf(ex, ey))) return [];
-    return MMapGrid.oAstarGrid.FindPath(sx, sy, ex, ey);
+    return MMapGrid.oAstarGrid.FindPath(sx, sy, ex, ey, avoided);
   },
 
   /** The cells of the straight line, up to the given distance and the edge of the map. */

@@ -1,3 +1,5 @@
+import type { Point } from '#platform/point';
+
 export type Cell = [x: number, y: number];
 
 const blockedMark = 0x7fffffff;
@@ -40,18 +42,25 @@ export class PathFinder {
     return x >= 0 && y >= 0 && x < this.width && y < this.height && this.marks[this.IndexOf(x, y)] !== blockedMark;
   }
 
-  /** The path with both cells; empty if there is none. The start may be blocked, the end not. */
-  FindPath(startX: number, startY: number, endX: number, endY: number): Cell[] {
+  /**
+   * The path with both cells; empty if there is none. The start may be blocked, the end not. The path doesn't cross
+   * `avoided` cells, but may begin or end there.
+   */
+  FindPath(startX: number, startY: number, endX: number, endY: number, avoided: readonly Point[] = []): Cell[] {
     if (startX === endX && startY === endY) return [[startX, startY]];
     if (!this.IsWalkable(endX, endY)) return [];
     const { marks } = this;
     const start = this.IndexOf(startX, startY);
     const end = this.IndexOf(endX, endY);
     const startMark = this.ReserveMarks();
-    const oldMark = marks[start];
+    const changedCells = [start, ...avoided.map(({ x, y }) => this.IndexOf(x, y)).filter((cell) => cell !== end)];
+    const oldMarks = changedCells.map((cell) => marks[cell]);
+    for (const cell of changedCells) marks[cell] = blockedMark;
     marks[start] = startMark;
     const path = this.Search(start, end) ? this.TracePath(end, startMark) : [];
-    if (oldMark === blockedMark) marks[start] = blockedMark;
+    changedCells.forEach((cell, i) => {
+      marks[cell] = oldMarks[i];
+    });
     return path;
   }
 

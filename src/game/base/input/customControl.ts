@@ -241,6 +241,7 @@ export const CustomControl = {
 
   ResetHandleBgPosition(): void {
     const { handBgImg } = CustomControl._panel;
+    const hasSteered = CustomControl._isMoving;
     handBgImg.setPosition(CustomControl._baseOriginPos.x, CustomControl._baseOriginPos.y);
     CustomControl._isMoving = false;
     CustomControl._initPos = null;
@@ -252,7 +253,7 @@ export const CustomControl = {
     if (player.oCtrlAutoPath?.isTakingOff) return;
     if ([MOVEMOMENT, JUMP, JUMP_FLY].some((action) => player.CheckState(action))) return;
     player.TryDoStand();
-    Mgr.map.SendReqPlayerStopMessage();
+    Mgr.map.SendReqPlayerStopMessage(hasSteered);
   },
 
   _HandleTabEvent(): void {

@@ -51,7 +51,8 @@ export const MapQuery = {
   IsSameConnectType: (a: Point, b: Point): boolean => MMapGrid.IsSameConnectType(a, b),
 
   /** All cells of a path, from the first on. Null if the target isn't allowed, empty if it can't be reached. */
-  FindPath: (begin: Point, end: Point): Cell[] | null => MMapGrid.FindPaths(begin, end),
+  FindPath: (begin: Point, end: Point, avoided?: readonly Point[]): Cell[] | null =>
+    MMapGrid.FindPaths(begin, end, avoided),
   /** The straight line, up to `distance` cells long. */
   FindFlyPath: (begin: Point, end: Point, distance?: number): Cell[] => MMapGrid.FindFlyPath(begin, end, distance),
 

@@ -26,7 +26,7 @@ beforeEach(() => {
   armed = vi.spyOn(CustomControl, 'InitHandlePosition').mockImplementation(() => {});
   driven = vi.spyOn(CustomControl, 'HandleMoving').mockImplementation(() => {});
   released = vi.spyOn(CustomControl, 'ResetHandleBgPosition').mockImplementation(() => {});
-  const player = { SetActiveState: vi.fn(), IsCanDoRun: () => true };
+  const player = { SetActiveState: vi.fn(), StopAutoPath() {}, IsCanDoRun: () => true };
   SceneActionMgr.oCtrlObject = player as never;
   patch(Mgr, {
     mainPlayer: player,

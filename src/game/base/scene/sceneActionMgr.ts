@@ -79,6 +79,7 @@ export const SceneActionMgr = {
     const now = TimerUtil.GetTimer();
     if (now - SceneActionMgr._lastClickTime < doubleTapMs) {
       Mgr.task.StopOnTheWay();
+      player?.StopAutoPath();
       player?.SetActiveState();
       player?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
       SceneActionMgr._joystickTouch ??= touch.id;

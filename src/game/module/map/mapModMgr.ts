@@ -59,7 +59,7 @@ export class MapModMgr extends MapMoves {
       // During the flight the player can't be moved, and an earlier run or landing doesn't go on.
       Mgr.sceneAction.oCtrlObject = null;
       player.StopMove(false);
-      player.oCtrlAutoPath?.DropOrder();
+      player.oCtrlAutoPath?.OnMapLeft();
       player.stopAllActions();
       Mgr.sceneMap.SetLookMapMiddle({ x: player.x, y: player.y });
       player.runAction(ease(moveBy(flyOutMs / 1000, 0, (winSize.height / 100 + 1) * 50), curves.circIn));

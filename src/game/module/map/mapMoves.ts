@@ -5,6 +5,7 @@ import { Position } from '#engine/net/position';
 import { MMoveRule } from '#engine/scene/moveRule';
 import { Fq } from '#engine/tool/fq';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { IsInExit } from '#game/base/scene/control/movePlan';
 import type { SceneActiveObject } from '#game/base/scene/obj/sceneActiveObject';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Mgr } from '#game/main/mgr';
@@ -211,10 +212,18 @@ export class MapMoves extends MapObjects {
     Mgr.msgMgr.Send(new ReqJumpMessage({ type: 1, positions: path.map(({ x, y }) => ToPosition(x, y)) }));
   }
 
-  SendReqPlayerStopMessage(): void {
+  /** An exit takes the player who stops there only if `hasSteered` is true: others were just passing. */
+  SendReqPlayerStopMessage(hasSteered = false): void {
+    const player = Mgr.mainPlayer!;
+    const { x, y } = player;
     // The server has begun the requested leap already. A stop would end it there, while it still follows here.
-    if (Mgr.mainPlayer!.oCtrlAutoPath?.isTakingOff) return;
-    Mgr.msgMgr.Send(new ReqPlayerStopMessage({ position: ToPosition(Mgr.mainPlayer!.x, -Mgr.mainPlayer!.y) }));
+    if (player.oCtrlAutoPath?.isTakingOff) return;
+    if (!hasSteered && IsInExit(player.GetGridPt())) {
+      // No exit takes the player after a step that belongs to a fight.
+      this.bFight = true;
+      this.SendReqNewRunningMessage(x, y, [{ x, y }]);
+    }
+    Mgr.msgMgr.Send(new ReqPlayerStopMessage({ position: ToPosition(x, -y) }));
   }
 
   /**

@@ -3,6 +3,7 @@ import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { EnumActionType } from '#engine/animation/animationDefine';
 import { BinStream } from '#engine/net/binStream';
+import { VisitLineCells } from '#engine/scene/cellLine';
 import { MMapGrid } from '#engine/scene/mapGrid';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_map_transfer } from '#game/data/bean/maps';
@@ -72,7 +73,7 @@ beforeEach(() => {
   control.StartControl(player as never);
   patch(Mgr, {
     mainPlayer: player,
-    sceneMap: { ...MapQuery, oMapGrid: MMapGrid, nMapId: 1 },
+    sceneMap: { ...MapQuery, oMapGrid: MMapGrid, nMapId: 1, transferArr: [], jumpTransferArr: [] },
     convoy: { isHuSong: false },
     kingneutral: { HasSeal: () => false },
     sword: { HoldsSword: () => false },
@@ -107,11 +108,31 @@ test.each([
   if (type === RUN) expect(plan.path![0]).toEqual(at(player.x, -player.y));
 });
 
-test('a walk ends at talking distance, unless the NPC is on another map', () => {
+test.each([
+  ['an order leads around a jump point', [open, open], 12, new AutoPathParam(), false],
+  ['an order doesn’t lead through the air over one', [open, open], 7, new AutoPathParam(), false],
+  ['an order leads onto one that is its target', [open, open], 5, new AutoPathParam(), true],
+  ['an order leads over one if there is no other way', [open], 12, new AutoPathParam(), true],
+  ['steering leads over one', [open, open], 7, null, true],
+])('%s', (_what, map, x, param, isCrossed) => {
+  Ground(...map);
+  player.Place(0, 0);
+  Mgr.sceneMap.jumpTransferArr = [{ q_tran_from_x: 5, q_tran_from_y: 0 } as Q_map_transfer];
+  control.RunToPt(at(x, 0), param);
+  const corners = [at(0, 0), ...player.way!.map(cellOf)];
+  const cells: string[] = [];
+  for (const [i, corner] of corners.entries())
+    VisitLineCells(corners[i - 1] ?? corner, corner, (...cell) => cells.push(cell.join()) > 0);
+  expect([cells.at(-1), cells.includes('5,0')]).toEqual([`${x},0`, isCrossed]);
+});
+
+test('a walk ends at talking distance, unless the NPC is on another map or an exit is there', () => {
   Ground(open);
   player.Place(0, 0);
   const End = () => cellOf(control.CalcMovePath(at(10, 0), 5).path!.at(-1)!).x;
   expect(End()).toBe(5);
+  Mgr.sceneMap.transferArr = [{ q_tran_from_x: 5, q_tran_from_y: 0, q_tran_from_range: 2 } as Q_map_transfer];
+  expect(End()).toBe(8);
   patch(control, { targetMapId: 2, targetPos: at(3, 3) });
   expect(End()).toBe(10);
 });
@@ -127,6 +148,11 @@ test('a run is sent to the server, and its action runs once, at its end', () => 
   control.CheckDoNext();
   expect(done).toHaveBeenCalledOnce();
   control.RunToPt(at(8, 0), AutoPathParam.CreateCallBack(done));
+  // A stun that comes later doesn't repeat it.
+  player.isRooted = true;
+  control.OnSetBack();
+  player.isRooted = false;
+  control.OnFrame();
   expect([done.mock.calls.length, requests.length]).toEqual([2, 1]);
 });
 
@@ -199,6 +225,20 @@ test('an order that begins with a jump doesn’t act at the end of the earlier r
   player.way = [at(475, 25)];
   Arrive();
   expect(ends).toEqual([9]);
+});
+
+test('a walk that waits to begin also begins after a jump that the player makes meanwhile', () => {
+  Ground(open);
+  player.Place(0, 0);
+  const done = vi.fn();
+  Mgr.map.ServerCheck = () => false;
+  control.RunToPt(at(9, 0), AutoPathParam.CreateCallBack(done));
+  Mgr.map.ServerCheck = () => true;
+  control.JumpToPt(at(5, 0));
+  control.leapRequestedAt = TimerUtil.GetTimer();
+  control.OnLeapBegun();
+  player.way = [at(275, 25)];
+  expect([Arrive(), done.mock.calls.length, Arrive(), done.mock.calls.length]).toEqual([at(5, 0), 0, at(9, 0), 1]);
 });
 
 test('a run that a jump interrupts, which the server seemed to have refused, goes on after it', () => {

@@ -12,6 +12,7 @@ import { AutoPathParam, AutoPathParamNONE } from './autoPathParam';
 import {
   CanMove,
   CellCentre,
+  IsInExit,
   IsSame,
   JumpLine,
   JumpRange,
@@ -48,6 +49,8 @@ export class AutoPathControl {
   private _order: (() => void) | null = null;
   /** True if the order couldn't begin, or was interrupted. It begins as soon as the player can run. */
   private _isOrderWaiting = false;
+  /** True if the last run that was ordered only leads to an enemy. */
+  private _isChase = false;
   nMoveLockTime = -1;
   /** Time of the last request for a leap; 0 once the server has answered. */
   leapRequestedAt = 0;
@@ -131,7 +134,10 @@ export class AutoPathControl {
   CalcMovePath(topt: Point, neardis = 0, isFight = false): MovePlan {
     // The player must walk into the exit, not only near it.
     const isOnWayToExit = !!this.targetMapId && this.targetMapId !== Mgr.sceneMap.nMapId;
-    return PlanMove(this.oCo!, topt, isOnWayToExit ? 0 : neardis, isFight);
+    // A jump point would throw the player elsewhere. Only a player who steers may mean to step on it.
+    const jumpPoints = this._order || isFight ? Mgr.sceneMap.jumpTransferArr : [];
+    const avoided = jumpPoints.map((row) => ({ x: row.q_tran_from_x, y: row.q_tran_from_y }));
+    return PlanMove(this.oCo!, topt, isOnWayToExit ? 0 : neardis, isFight, avoided);
   }
 
   _GetFlyPath = JumpLine;
@@ -146,11 +152,11 @@ export class AutoPathControl {
   RunToPt(topt: Point, param: AutoPathParam | null = null, isFight = false): void {
     // The target is a cell of the old map.
     if (this._IsLocalPlayer() && Mgr.sceneMap.bChangingState) return;
+    this._isChase = isFight && !param?.nType;
     if (!this._CanBegin(() => this.RunToPt(topt, param, isFight), param)) return;
     if (param?.nType) this._ClearAttackTarget();
     if (IsSame(topt, this._cell)) {
-      this._EndRoute(param);
-      this._FinishWalk(() => param?.Execute());
+      if (this._EndRoute(param)) this._FinishWalk(() => param?.Execute());
       return;
     }
     if (this._IsLocalPlayer()) Mgr.map.bFight = isFight;
@@ -166,7 +172,8 @@ export class AutoPathControl {
    * out of a danger mark.
    */
   JumpToPt(topt: Point, param: AutoPathParam | null = null): void {
-    const walk = param || Mgr.map.bFight || !this.oCo!.IsMoving() ? null : this._order;
+    const isOnWay = this._isOrderWaiting || this.oCo!.IsMoving();
+    const walk = param || this._isChase || !isOnWay ? null : this._order;
     if (!this._CanBegin(() => this.JumpToPt(topt, param), param)) return;
     const start = this._cell;
     if (IsSame(topt, start)) {
@@ -182,8 +189,10 @@ export class AutoPathControl {
     const line = JumpLine(OpenCellOf(this.oCo!), topt, JumpRange());
     if (!line.length) return;
     this.oAutoParam = param;
-    if (walk) this._order = walk;
     this.ExcuteJump(line.map(CellCentre));
+    if (!walk) return;
+    this._order = walk;
+    this._LetOrderWait();
   }
 
   private _RequestFlight(topt: Point, param: AutoPathParam | null): void {
@@ -260,7 +269,7 @@ export class AutoPathControl {
     if (path.length) return this._StartRun(path);
     this.bAutoPath = false;
     const param = this.oAutoParam;
-    this.oAutoParam = this.aMovePaths = this._order = null;
+    this.oAutoParam = this.aMovePaths = null;
     const isAtGate = !this._EndRoute(param);
     // On a slow connection the gate has yet to take the player: the action at the route's end must not begin here.
     this._FinishWalk(() => this.oCo!.OnAutoPathEnd(isAtGate ? null : param));
@@ -280,6 +289,7 @@ export class AutoPathControl {
 
   /** Runs the action at a walk's end, then the quest's next step, unless the action has begun another quest's route. */
   private _FinishWalk(Act: () => void): void {
+    this._order = null;
     const steps = this.taskMovePath;
     Act();
     if (this.taskMovePath === steps) this.MoveToNextTaskStep();
@@ -314,7 +324,11 @@ export class AutoPathControl {
   }
 
   OnFrame(): void {
-    if (this._isOrderWaiting && !this._mustWait && this.oCo!.IsCanDoRun()) this._order!();
+    if (this._isOrderWaiting && !this._mustWait && this.oCo!.IsCanDoRun()) {
+      const Begin = this._order!;
+      this.DropOrder();
+      Begin();
+    }
     if (this.bAutoPath && this.oCo?.IsCanDoRun() && !this.oCo.IsMoving()) this.CheckDoNext();
   }
 
@@ -440,10 +454,21 @@ export class AutoPathControl {
     }
   }
 
-  /** The player leaves the map, and the order names its cells. A route goes on from the next map. */
   DropOrder(): void {
     this._order = null;
     this._LetOrderWait();
+  }
+
+  /**
+   * Called when the player leaves the map. The order names its cells, so it is dropped, and a route goes on from the next
+   * map. If the route's target is an exit, the player has reached it: nothing may lead back there.
+   */
+  OnMapLeft(): void {
+    this.DropOrder();
+    const { autoMapParam, targetPos } = this;
+    if (this.targetMapId !== Mgr.sceneMap.nMapId || !IsInExit(targetPos!)) return;
+    this.StopAutoMapPath();
+    autoMapParam?.Execute();
   }
 
   /** The player has landed on a new map. An order given meanwhile comes before the route. */

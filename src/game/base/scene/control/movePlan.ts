@@ -1,5 +1,6 @@
 import { EnumActionType } from '#engine/animation/animationDefine';
 import { ToolMap } from '#engine/common/toolMap';
+import { VisitLineCells } from '#engine/scene/cellLine';
 import { MMoveRule } from '#engine/scene/moveRule';
 import { IsWithinExit } from '#game/data/mapExits';
 import { Mgr } from '#game/main/mgr';
@@ -50,8 +51,14 @@ export function OpenCellOf(object: SceneActiveObject): Point {
   return sides.filter(CanMove).sort((a, b) => DistanceTo(a) - DistanceTo(b))[0] ?? cell;
 }
 
-/** Plans a move to a cell. A run may end `near` cells before it. */
-export function PlanMove(object: SceneActiveObject, target: Point, near: number, isFight: boolean): MovePlan {
+/** Plans a move to a cell. A run may end `near` cells before it, and leads around `avoided` cells if it can. */
+export function PlanMove(
+  object: SceneActiveObject,
+  target: Point,
+  near: number,
+  isFight: boolean,
+  avoided: readonly Point[],
+): MovePlan {
   const map = Mgr.sceneMap;
   const start = object.GetGridPt();
   const openStart = OpenCellOf(object);
@@ -60,10 +67,12 @@ export function PlanMove(object: SceneActiveObject, target: Point, near: number,
   const isConnected = map.IsSameConnectType(openStart, target) || !CanMove(target);
   const mayFly = !MustStayOnFoot();
   if (!isConnected && !isInReach && mayFly) return { type: JUMP_FLY, path: [CellCentre(target)], pathLen: 0 };
-  const FindPath = () => ToPoints(map.FindPath(start, target));
+  const FindPath = () => ToPoints(map.FindPath(start, target, avoided));
   let path = isConnected ? FindPath() : null;
   const direct = Math.abs(target.x - start.x) + Math.abs(target.y - start.y);
-  const isDetour = !!path && path.length - 1 > maxDetourFactor * direct;
+  // A jump point also catches players who jump over it.
+  const isJumpFree = VisitLineCells(start, target, (x, y) => !avoided.some((one) => IsSame(one, { x, y })));
+  const isDetour = isJumpFree && !!path && path.length - 1 > maxDetourFactor * direct;
   if (isInReach && mayFly && (!isConnected || isDetour)) {
     const jump = JumpLine(openStart, target, JumpRange());
     // The server isn't told that a jump belongs to a fight, so an exit would take the player to another map.
@@ -73,16 +82,22 @@ export function PlanMove(object: SceneActiveObject, target: Point, near: number,
   if (!isConnected) path = FindPath();
   if (!path) return { type: RUN, path, pathLen: 0 };
   path = TrimPath(path, start, target, near);
-  const corners = SmoothPath(path, CanMove).map(CellCentre);
+  // A slanting line could touch the corner of a cell beside it.
+  const IsBeside = (a: Point, b: Point) => Math.abs(a.x - b.x) <= 1 && Math.abs(a.y - b.y) <= 1;
+  const IsFree = (cell: Point) => CanMove(cell) && !avoided.some((one) => IsBeside(one, cell));
+  const corners = SmoothPath(path, IsFree).map(CellCentre);
   if (corners.length) corners[0] = { x: object.x, y: -object.y };
   return { type: RUN, path: corners, pathLen: path.length };
 }
 
-/** Leaves out the path's end if the player can act from `near` cells away, as talks and fights allow. */
+/**
+ * Leaves out the path's end if the player can act from `near` cells away, as talks and fights allow. The rest doesn't end
+ * in an exit, which would take the player to another map.
+ */
 function TrimPath(path: readonly Point[], start: Point, target: Point, near: number): Point[] {
   const left = [...path];
   if (left.length && IsSame(left[left.length - 1], start)) left.pop();
-  for (let i = left.length - 2; i > 0 && CalcDistance(left[i], target) <= near; i--) left.pop();
+  for (let i = left.length - 2; i > 0 && CalcDistance(left[i], target) <= near && !IsInExit(left[i]); i--) left.pop();
   return left;
 }
 
