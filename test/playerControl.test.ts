@@ -545,17 +545,30 @@ const lose = ({ player, role, pass }: TestGame) => {
   Press(Mgr.uiMgr.GetPanelByType('FubenDefeatedExt')!.btnOut);
 };
 
-test.each([
+const fightWithoutQuest = ({ pass }: TestGame) => {
+  Mgr.player.StopAutoFightIfOn();
+  pass(1000);
+  Mgr.task.StopMainQuest();
+  Mgr.player.StartOrStopAutoFight();
+};
+const steerInQuest = ({ pass }: TestGame) => {
+  pass(8000);
+  Mgr.task.StopMainQuest();
+};
+
+test.each<[string, string, (game: TestGame) => void, (game: TestGame) => void]>([
+  ['auto-fight without a quest', 'a dungeon', fightWithoutQuest, leaveDungeon],
+  ['a hunt for the main quest, in which the player has steered,', 'a dungeon', steerInQuest, leaveDungeon],
   ['a daily quest', 'a dungeon', () => Mgr.task.AutoTask(20_008), leaveDungeon],
   ['a hunt', 'a dungeon', () => Mgr.task.GoHunting(true), leaveDungeon],
   ['a hunt', 'a defeat there', () => Mgr.task.GoHunting(true), lose],
-])('%s that the player has chosen goes on after %s', async (_, _after, Choose, End) => {
+])('%s goes on after %s', async (_, _after, Choose, End) => {
   const held = [{ id: 1, model: 20_008, done: [0] }];
   const game = await testGame({ level: 45, kept: { tasks: { ...far(10_741).tasks, held, lastId: 1 } } });
   const { role, pass } = game;
   trainRole(role);
   pass(5000);
-  Choose();
+  Choose(game);
   const { kind } = Mgr.task.goal;
   pass(8000);
   expect(Mgr.player.isAutoFight).toBe(true);
@@ -761,7 +774,7 @@ test.each<[string, (talker: Q_npc) => void]>([
   pass(500);
   Mgr.player.StartOrStopAutoFight();
   pass(20_000);
-  expect([Mgr.sceneMap.nMapId, Mgr.player.isAutoFight, Mgr.task.goal.kind]).toEqual([map, true, 'none']);
+  expect([Mgr.sceneMap.nMapId, Mgr.player.isAutoFight, Mgr.task.goal.kind]).toEqual([map, true, 'hunt']);
 });
 
 test('a tap on a plant during auto-fight gathers it, and auto-fight goes on', async () => {

@@ -6,7 +6,7 @@ import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import { ReqfinishTaskMessage } from '#game/module/task/taskMessages';
-import { EnumTaskType } from '#game/module/task/taskTypes';
+import { EnumTaskType, IsRound } from '#game/module/task/taskTypes';
 import { TaskUtil } from '#game/module/task/taskUtil';
 import { SkillUtil } from '#game/utils/skillUtil';
 import { todaysBosses } from '../world/features/bosses.ts';
@@ -393,22 +393,33 @@ test('a look at a bounty during its hunt doesn’t end it', async () => {
   expect([Mgr.task.goal.task, Mgr.player.isAutoFight]).toEqual([40_008, true]);
 });
 
-test('the main quest goes on after a bounty that the player has chosen', async () => {
-  const bounty = Q_mission_base.GetList().findLast((row) => row.q_mission_mainType === EnumTaskType.CONQUER)!;
-  const held = [{ id: 1, model: bounty.q_mission_id, done: [99] }];
-  const { pass } = await testGame({ level: 60, kept: { tasks: { held, last: 10_087, lastId: 1, branches: [] } } });
-  pass(3000);
-  Mgr.task.AutoTask(bounty.q_mission_id);
-  const window = () => Mgr.uiMgr.GetPanelByType('TaskXuanShangRenWuExt')!;
-  for (let i = 0; i < 900 && !Mgr.uiMgr.IsPanelShow(window()); i++) pass(100);
-  Press(window().btn1);
-  pass(3000);
-  // The next bounty.
-  expect([Mgr.task.rewardTaskTimes, Mgr.uiMgr.IsPanelShow(window()), window().btnGo.visible]).toEqual([1, true, true]);
-  Mgr.uiMgr.HidePanel(window());
-  pass(3000);
-  expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
-});
+test.each([true, false])(
+  'the main quest goes on after a chosen bounty, if the player is there: %s',
+  async (isPresent) => {
+    const bounty = Q_mission_base.GetList().findLast((row) => row.q_mission_mainType === EnumTaskType.CONQUER)!;
+    const held = [{ id: 1, model: bounty.q_mission_id, done: [99] }];
+    const { pass } = await testGame({ level: 60, kept: { tasks: { held, last: 10_087, lastId: 1, branches: [] } } });
+    pass(3000);
+    // The player has steered before.
+    Mgr.task.StopMainQuest();
+    Mgr.task.AutoTask(bounty.q_mission_id);
+    const window = () => Mgr.uiMgr.GetPanelByType('TaskXuanShangRenWuExt')!;
+    for (let i = 0; i < 900 && !Mgr.uiMgr.IsPanelShow(window()); i++) pass(100);
+    if (isPresent) Press(window().btn1);
+    else pass(15_000);
+    pass(3000);
+    // The next bounty.
+    expect([Mgr.task.rewardTaskTimes, Mgr.uiMgr.IsPanelShow(window()), window().btnGo.visible]).toEqual([
+      1,
+      true,
+      true,
+    ]);
+    if (isPresent) Mgr.uiMgr.HidePanel(window());
+    else pass(15_000);
+    pass(3000);
+    expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
+  },
+);
 
 test('a bounty caught in passing is paid after the daily quests', async () => {
   const kinds = { errand: 2, bounty: 4 };
@@ -440,6 +451,29 @@ test('a bounty caught in passing is paid after the daily quests', async () => {
   for (let i = 0; i < 5; i++) fell();
   // The window of the bounty quest is open if the player is there already.
   if (!Mgr.uiMgr.IsPanelShowByName('TaskXuanShangRenWuExt')) expect(Mgr.task.goal.task).toBe(bounty);
+  // An absent player gets the reward, and passes the time again.
+  pass(60_000);
+  const { task = 0 } = Mgr.task.goal;
+  expect([Mgr.task.rewardTaskTimes, Mgr.task.GetTaskInfo(task)?.taskModelId]).toEqual([1, task]);
+});
+
+test('a player who does daily quests without the main quest goes on with rounds, and a bounty waits', async () => {
+  const [errand, bounty] = [20_008, 40_008];
+  const held = [errand, bounty].map((model, i) => ({ id: i + 1, model, done: [i * 99] }));
+  const { world, player, role, pass } = await testGame({
+    level: 45,
+    kept: { tasks: { held, last: 10_741, lastId: 9, branches: [] } },
+  });
+  role.state('tasksToday', () => ({ now: { daily: 0 } })).now.daily = 9;
+  pass(3000);
+  // As if the one before had led to it.
+  Mgr.task.DropGoal();
+  Mgr.task['ProposeQuest'](errand);
+  pass(9000);
+  world.deeds.emit(player, 'kill', Mgr.task.GetTaskInfo(errand)!.taskSubRateInfolist[0].modelId, 100);
+  pass(15_000);
+  const { task } = Mgr.task.goal;
+  expect([IsRound(Q_mission_base.Get(task!)!), Mgr.player.isAutoFight]).toEqual([true, true]);
 });
 
 test('a daily quest that is done in passing doesn’t take the player from a side quest', async () => {

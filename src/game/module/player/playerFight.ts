@@ -136,8 +136,8 @@ export class PlayerFight {
     Mgr.task.StopWalking();
     if (this.isAutoFightWanted && (Mgr.mainPlayer?.isInFightState || this._autoFightSpot.hasMonsters)) {
       this._autoFightSpot.BindToPlayerPosition();
-      // Marked as chosen, so that no quest that the hunt completes leads the player away.
-      Mgr.task.SetChosenGoal({ kind: 'hunt' });
+      // No quest that the hunt completes leads the player away.
+      Mgr.task.HuntHere();
     } else {
       this._autoFightSpot.Clear();
       this.StopAutoFightIfOn();

@@ -190,7 +190,7 @@ export class PlayerGoal {
     else if (MapUtil.CanEnter(map, isOpenMap ? maxLevelsAbovePlayer : 0)) Mgr.zone.LeaveDungeonThen(Start);
   }
 
-  private _Travel(goal: Goal, map: number, cell: Point, end: AutoPathParam, isFly = false): void {
+  protected _Travel(goal: Goal, map: number, cell: Point, end: AutoPathParam, isFly = false): void {
     const player = Mgr.mainPlayer;
     if (!player) return;
     this._SetGoal({ ...goal, Start: () => this._Travel(goal, map, cell, end, isFly) });

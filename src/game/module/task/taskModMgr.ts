@@ -215,7 +215,7 @@ export class TaskModMgr extends AutoQuest {
     if (type === TYPE_MAIN) this.ProposeMainQuest(taskModelId);
     else if (type === TYPE_DAY || type === TYPE_GUILD) this._ProposeDaily(taskModelId);
     else if (type === CONQUER) {
-      if (!this.isOnMainQuest) TaskUtil.ShowConquerMissionPanel(taskInfo);
+      if (!this.isOnMainQuest) TaskUtil.ShowConquerMissionPanel(taskInfo, false, true);
     } else if (type === TYPE_BRANCH) this._ProposeSideQuest();
     Mgr.npc.UpdateTaskState();
   }
@@ -229,13 +229,13 @@ export class TaskModMgr extends AutoQuest {
 
   /**
    * Starts the next daily quest. A finished bounty comes before rounds, which have no end, and so do the main quest and
-   * its interlude.
+   * its interlude. Without the main quest nothing would follow the bounty: the player would stay in town.
    */
   private _ProposeDaily(taskModelId: number): void {
     const { interlude } = this;
     const isRound = IsRound(Q_mission_base.Get(taskModelId)!);
     const givesWay = (isRound || IsWatch(interlude)) && !this.aCurTaskId;
-    const quest = (isRound && this._caughtBounty) || (givesWay && interlude) || taskModelId;
+    const quest = (isRound && this.isAutoTask && this._caughtBounty) || (givesWay && interlude) || taskModelId;
     // The main quest goes on instead.
     if (isRound && quest === taskModelId && this.aCurTaskId && this.isAutoTask) return;
     if (!this.IsUnderWay(quest)) this.ProposeQuest(quest);
@@ -263,13 +263,16 @@ export class TaskModMgr extends AutoQuest {
       this.SendReqfinishTaskMessage(task);
   }
 
-  /** Leads the player to the reward of a finished bounty, unless a daily quest comes first. */
+  /**
+   * Leads the player to the reward of a finished bounty, unless a daily quest comes first, or any quest that the player
+   * does without the main quest.
+   */
   private _OnBountyChanged(taskInfo: TaskInfo): void {
     const { taskModelId } = taskInfo;
     if (Mgr.uiMgr.IsPanelShowByName('TaskXuanShangRenWuExt'))
       Mgr.uiMgr.GetPanelByType('TaskXuanShangRenWuExt')!.RefreshView(taskInfo);
     if (!this.IsDone(taskModelId) || TimerUtil.BlockTime('CONQUER_COMPLETE_AUTO_CHECK', 500)) return;
-    this.ProposeQuest(taskModelId);
+    if (this.isAutoTask || !this.goal.task || this.IsUnderWay(taskModelId)) this.ProposeQuest(taskModelId);
   }
 
   RecvResTaskSubmitedMessage({ taskId }: ResTaskSubmitedMessage): void {

@@ -113,8 +113,11 @@ export const TaskUtil = {
   UpdateSpecialTaskState: ({ nBodyModelId }: SceneNpc): boolean =>
     Mgr.task.GetAllTaskInfo().some(HandsInAt(nBodyModelId)),
 
-  ShowConquerMissionPanel(taskInfo: TaskInfo, finished = false): void {
-    Mgr.uiMgr.ShowPanelByType('TaskXuanShangRenWuExt').UpdateView(taskInfo, finished);
+  /** Shows a bounty. If it `opensByItself`, an absent player needn't close it. */
+  ShowConquerMissionPanel(taskInfo: TaskInfo, finished = false, opensByItself = finished): void {
+    const window = Mgr.uiMgr.ShowPanelByType('TaskXuanShangRenWuExt');
+    window.UpdateView(taskInfo, finished);
+    if (opensByItself) window.StartCountdown();
   },
 
   /** Returns the rewards of any bounty at the player's level, of the last one of the day, and of this one. */
