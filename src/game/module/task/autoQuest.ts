@@ -358,14 +358,14 @@ export class AutoQuest extends PlayerGoal {
 
   /**
    * Called when the player steers or reads a window: the main quest waits for a tap on a quest. Auto-fight continues.
-   * In a dungeon, at a boss or an event, in a chosen hunt, or beside the cart of an escort, players do so without meaning
-   * the main quest: it goes on afterwards. Only a quest's own dungeon isn't entered again after a defeat.
+   * In a dungeon, at a boss or an event, in a hunt, or beside the cart of an escort, players do so without meaning the
+   * main quest: it goes on afterwards. Only a quest's own dungeon isn't entered again after a defeat.
    */
   StopMainQuest(): void {
     Mgr.npc.ForgetNpc();
     const { isAutoFight } = Mgr.player;
-    const isHuntingByChoice = isAutoFight && this._isGoingByChoice;
-    const isAway = isHuntingByChoice || IsAtEvent() || Mgr.convoy.isHuSong || KindOfMap(Mgr.sceneMap.nMapId) !== 'land';
+    const isHunting = isAutoFight && (this._isGoingByChoice || this._goal.stage === 'there');
+    const isAway = isHunting || IsAtEvent() || Mgr.convoy.isHuSong || KindOfMap(Mgr.sceneMap.nMapId) !== 'land';
     // Steering is part of the fight with a boss that has to be fought by hand.
     if (this._isFacingBoss) this._goal.stage = 'there';
     else if (!isAway || this._isInOwnDungeon) {
@@ -420,7 +420,7 @@ export class AutoQuest extends PlayerGoal {
 
   /** Called when the player presses the auto-fight button to stop. Nothing starts the hunt again. */
   StopAutoFightByPlayer(): void {
-    Mgr.mainPlayer?.StopAutoPath();
+    this.StopWalking();
     this._StopGoal();
     const { kind, isChosen } = this._goal;
     const isHunt = kind === 'hunt' || kind === 'place' || (kind === 'quest' && isChosen);

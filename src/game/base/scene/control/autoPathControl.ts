@@ -435,7 +435,8 @@ export class AutoPathControl {
     if (this.MoveToNextTaskStep() || !this.targetMapId) return;
     const map = Mgr.sceneMap;
     if (map.nMapId === this.targetMapId) {
-      const target = this.targetPos!;
+      // The flight may have ended beside the NPC already.
+      const target = this._IsBesideNpc(this.autoMapParam!) ? this._cell : this.targetPos!;
       if (this._IsBeyondFlightDistance(target)) this._RequestFlight(target, this.autoMapParam);
       else this.RunToPt(target, this.autoMapParam);
       return;
