@@ -103,7 +103,7 @@ function startWalk(player: Player, reported: Point, path: readonly Point[], isCh
     return;
   }
   player.walk = new Walk([from, ...path], player.speed, now);
-  player.isChasing = isChase;
+  player.ignoresExits = isChase;
   const message = new ResNewRunPositionsMessage();
   player.broadcastToOthers(
     assign(message, { personId: player.id, position: toPosition(from), positions: path.map(toPosition) }),
@@ -129,7 +129,7 @@ const flightMessage = ({ id: personId }: Player, from: Point, to: Point, state: 
 /** Starts a jump or a flight. The player's own client waits for this message, too. */
 function startFlight(player: Player, from: Point, to: Point, state: number, now: number): void {
   player.walk = new Walk([from, to], speedInAir(distance(from, to), state), now, true);
-  player.isChasing = false;
+  player.ignoresExits = false;
   player.broadcast(flightMessage(player, from, to, state));
 }
 

@@ -10,10 +10,13 @@ export const sendStop = (player: Player, { x, y }: Point) =>
 
 /** Ends the player's walk, and puts the client back to where the player is. */
 export function correctClient(player: Player, now: number): void {
-  const { grid } = player.line!;
+  const line = player.line!;
+  const { grid } = line;
   const at = player.positionAt(now);
   // A player who is stopped in a leap over a wall couldn't walk away from there.
   const position = player.isInAir(now) && !isOpenPoint(grid, at) ? nearestOpenPoint(grid, at) : at;
+  // An exit on the way doesn't take a player who is stopped there.
+  if (line.exitAt(position) !== line.exitAt(player.walk.route.at(-1)!)) player.ignoresExits = true;
   player.walk = Walk.standing(position, now);
   player.send(new ResSetPositionMessage({ personId: player.id, position: new Position(position.x, position.y) }));
   sendStop(player, position);

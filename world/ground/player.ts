@@ -58,8 +58,8 @@ export class Player {
   leadPx = maxLeadPx;
   /** The player stands in an exit already: only walking into one counts. */
   isAtExit = false;
-  /** The last walk belonged to a fight, and doesn't lead through an exit. */
-  isChasing = false;
+  /** The last walk belonged to a fight, or the server has stopped it: it doesn't lead through an exit. */
+  ignoresExits = false;
 
   /** True for a resident who fights for others, in their team or dungeon. It gets no part of experience and drops. */
   isHelping = false;

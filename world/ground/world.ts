@@ -406,7 +406,7 @@ export class World {
   /** Takes a player through the exit in which the walk ends, unless the player only passes or chases a monster. */
   private checkExit(player: Player, now: number): void {
     if (!player.line) return;
-    const exit = player.isChasing ? undefined : player.line.exitAt(player.walk.positionAt(now));
+    const exit = player.ignoresExits ? undefined : player.line.exitAt(player.walk.positionAt(now));
     if (exit && player.line.exitAt(player.walk.route.at(-1)!) !== exit) return;
     const hasWalkedIn = !!exit && !player.isAtExit;
     player.isAtExit = !!exit;
@@ -433,6 +433,6 @@ export class World {
     player.walk = Walk.standing(spot, this.now);
     player.leadPx = maxLeadPx;
     player.isAtExit = !!line.exitAt(spot);
-    player.isChasing = false;
+    player.ignoresExits = false;
   }
 }

@@ -146,8 +146,8 @@ export class MapMoves extends MapObjects {
     const hasMoved = !!this.preActionPostion;
     this.ServerCheckReset();
     // On a slow connection the server has yet to receive later moves, which it must not carry out after this. Only the
-    // first correction after a move is answered, or both sides could go on forever.
-    if (hasMoved) this.SendReqPlayerStopMessage();
+    // first correction after a move is answered, or both sides could go on forever. For that the answer must be no move.
+    if (hasMoved) this.SendReqPlayerStopMessage(true);
     // A requested leap has been refused.
     object.oCtrlAutoPath!.leapRequestedAt = 0;
   }
@@ -212,13 +212,13 @@ export class MapMoves extends MapObjects {
     Mgr.msgMgr.Send(new ReqJumpMessage({ type: 1, positions: path.map(({ x, y }) => ToPosition(x, y)) }));
   }
 
-  /** An exit takes the player who stops there only if `hasSteered` is true: others were just passing. */
-  SendReqPlayerStopMessage(hasSteered = false): void {
+  /** An exit takes the player who stops there only if `mayUseExit` is true: others were just passing. */
+  SendReqPlayerStopMessage(mayUseExit = false): void {
     const player = Mgr.mainPlayer!;
     const { x, y } = player;
     // The server has begun the requested leap already. A stop would end it there, while it still follows here.
     if (player.oCtrlAutoPath?.isTakingOff) return;
-    if (!hasSteered && IsInExit(player.GetGridPt())) {
+    if (!mayUseExit && IsInExit(player.GetGridPt())) {
       // No exit takes the player after a step that belongs to a fight.
       this.bFight = true;
       this.SendReqNewRunningMessage(x, y, [{ x, y }]);

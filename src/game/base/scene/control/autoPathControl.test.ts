@@ -126,6 +126,13 @@ test.each([
   expect([cells.at(-1), cells.includes('5,0')]).toEqual([`${x},0`, isCrossed]);
 });
 
+test('an order flies over a river if a jump point lies on the way', () => {
+  Ground(...river);
+  player.Place(0, 0);
+  Mgr.sceneMap.jumpTransferArr = [{ q_tran_from_x: 5, q_tran_from_y: 0 } as Q_map_transfer];
+  expect([false, true].map((isFight) => control.CalcMovePath(at(9, 0), 0, isFight).type)).toEqual([JUMP, JUMP_FLY]);
+});
+
 test('a walk ends at talking distance, unless the NPC is on another map or an exit is there', () => {
   Ground(open);
   player.Place(0, 0);

@@ -172,8 +172,7 @@ export class AutoPathControl {
    * out of a danger mark.
    */
   JumpToPt(topt: Point, param: AutoPathParam | null = null): void {
-    const isOnWay = this._isOrderWaiting || this.oCo!.IsMoving();
-    const walk = param || this._isChase || !isOnWay ? null : this._order;
+    const walk = param || this._isChase ? null : this._order;
     if (!this._CanBegin(() => this.JumpToPt(topt, param), param)) return;
     const start = this._cell;
     if (IsSame(topt, start)) {
@@ -270,9 +269,9 @@ export class AutoPathControl {
     this.bAutoPath = false;
     const param = this.oAutoParam;
     this.oAutoParam = this.aMovePaths = null;
-    const isAtGate = !this._EndRoute(param);
-    // On a slow connection the gate has yet to take the player: the action at the route's end must not begin here.
-    this._FinishWalk(() => this.oCo!.OnAutoPathEnd(isAtGate ? null : param));
+    if (this._EndRoute(param)) this._FinishWalk(() => this.oCo!.OnAutoPathEnd(param));
+    // On a slow connection the gate has yet to take the player: neither the order nor the route ends here.
+    else this.oCo.OnAutoPathEnd(null);
     return this.oCo?.IsMoving() ?? false;
   }
 
@@ -314,7 +313,7 @@ export class AutoPathControl {
    * begin, but not during a stun.
    */
   OnSetBack(): void {
-    if (this.oCo!.IsMoving() || Mgr.mainPlayer!.isRooted) this._LetOrderWait();
+    if (!this.isTakingOff || this.oCo!.IsMoving() || Mgr.mainPlayer!.isRooted) this._LetOrderWait();
   }
 
   /** The server begins a leap. If none was expected any more, it interrupts the order that has begun since. */

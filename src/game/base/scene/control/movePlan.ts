@@ -63,16 +63,16 @@ export function PlanMove(
   const start = object.GetGridPt();
   const openStart = OpenCellOf(object);
   if (!CanMove(target)) target = map.oMapGrid.FixBlockPoint(openStart, target);
-  const isInReach = CalcDistance(start, target) < JumpRange();
+  // A jump point also catches players who jump over it, but not those who fly.
+  const isJumpFree = VisitLineCells(start, target, (x, y) => !avoided.some((one) => IsSame(one, { x, y })));
+  const isInReach = isJumpFree && CalcDistance(start, target) < JumpRange();
   const isConnected = map.IsSameConnectType(openStart, target) || !CanMove(target);
   const mayFly = !MustStayOnFoot();
   if (!isConnected && !isInReach && mayFly) return { type: JUMP_FLY, path: [CellCentre(target)], pathLen: 0 };
   const FindPath = () => ToPoints(map.FindPath(start, target, avoided));
   let path = isConnected ? FindPath() : null;
   const direct = Math.abs(target.x - start.x) + Math.abs(target.y - start.y);
-  // A jump point also catches players who jump over it.
-  const isJumpFree = VisitLineCells(start, target, (x, y) => !avoided.some((one) => IsSame(one, { x, y })));
-  const isDetour = isJumpFree && !!path && path.length - 1 > maxDetourFactor * direct;
+  const isDetour = !!path && path.length - 1 > maxDetourFactor * direct;
   if (isInReach && mayFly && (!isConnected || isDetour)) {
     const jump = JumpLine(openStart, target, JumpRange());
     // The server isn't told that a jump belongs to a fight, so an exit would take the player to another map.
