@@ -481,7 +481,7 @@ test('before the event window is open, an event’s button leads to the event', 
 });
 
 test('an event has a cue for players who can go there, and a button while it lasts', async () => {
-  const { pass } = await testGame({ level: 30, map: 1005 });
+  const { pass } = await testGame({ level: 30, map: 1005, kept: { tasks: finishedQuests() } });
   const startTime = Math.floor(Mgr.login.GetServerTime() / 1000);
   const event = new MajorEventInfo({ type: 10, startTime, endTime: 1830, status: 1 });
   const bar = Mgr.map.miniMapPanel!;

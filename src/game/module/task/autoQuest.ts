@@ -364,7 +364,8 @@ export class AutoQuest extends PlayerGoal {
   StopMainQuest(): void {
     Mgr.npc.ForgetNpc();
     const { isAutoFight } = Mgr.player;
-    const isHunting = isAutoFight && (this._isGoingByChoice || this._goal.stage === 'there');
+    const { task, stage } = this._goal;
+    const isHunting = isAutoFight && (this._isGoingByChoice || (!!task && stage === 'there'));
     const isAway = isHunting || IsAtEvent() || Mgr.convoy.isHuSong || KindOfMap(Mgr.sceneMap.nMapId) !== 'land';
     // Steering is part of the fight with a boss that has to be fought by hand.
     if (this._isFacingBoss) this._goal.stage = 'there';
