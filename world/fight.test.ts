@@ -302,7 +302,7 @@ test.each<[string, boolean, Escape]>([
     escape(other, line);
     for (const [i, milliseconds] of [10_000, 300_000].entries()) {
       world.skipTime(milliseconds);
-      // Monsters notice it once somebody is there.
+      // Monsters recover only while a player is on their map: this one lets them catch up.
       const guest = new Hero(server.context, '来客');
       world.changeMap(guest.player, { map: line.map.q_map_id, x: 0, y: 0 }, line);
       guest.reportMapLoaded();

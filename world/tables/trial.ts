@@ -52,7 +52,7 @@ export const swordCasting = {
   mapId: 1003,
   bossId: 2302,
   tigerId: 6120,
-  /** The tigers appear around it, so far from the boss that auto-fight doesn't lead from them to it. */
+  /** The tigers appear around this cell. It is too far from the boss for auto-fight to go on from them to the boss. */
   tigerCell: [16, 30] as CellPoint,
   /** This many players with the most points get twice the merit. */
   topPlayerCount: 3,

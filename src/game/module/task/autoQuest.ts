@@ -31,7 +31,7 @@ import { TaskUtil } from './taskUtil';
 
 /** The player is idle for this long before the goal goes on. Gathering, or what the player does by hand, may continue. */
 const idleMs = 3000;
-/** The goal rests after so many starts that have led to nothing. */
+/** After this many starts in a row without effect, the goal is no longer started again. */
 const maxVainStarts = 3;
 
 /**
