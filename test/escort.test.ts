@@ -89,13 +89,19 @@ test('an escort leads past the first NPC to the second, who pays', async () => {
   expect([IsShown('HuSongResultExt'), IsShown('HusongTimeCueExt'), Mgr.convoy.isHuSong]).toEqual([true, false, false]);
 });
 
-test('the main quest goes on after an escort, also if the player has steered and read on the way', async () => {
+/** A player leaves the main quest for an escort, whose window has just opened. */
+async function gameAtEscortWindow(): Promise<TestGame> {
   const game = await testGame({ level: 30 });
   game.pass(15_000);
   closeFeatureCues();
   Mgr.task.FollowMainQuest();
   Mgr.activeMark.JoinEvent(EnumZoneActiveType.TYPE_HUSONG);
   waitFor(game, () => IsShown('HuSongPanelExt'));
+  return game;
+}
+
+test('the main quest goes on after an escort, also if the player has steered and read on the way', async () => {
+  const game = await gameAtEscortWindow();
   Press(window().btnHuSong);
   game.pass(3000);
   Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
@@ -116,12 +122,7 @@ test('the main quest goes on after an escort, also if the player has steered and
 });
 
 test('the main quest goes on if the player decides against an escort', async () => {
-  const game = await testGame({ level: 30 });
-  game.pass(15_000);
-  closeFeatureCues();
-  Mgr.task.FollowMainQuest();
-  Mgr.activeMark.JoinEvent(EnumZoneActiveType.TYPE_HUSONG);
-  waitFor(game, () => IsShown('HuSongPanelExt'));
+  const game = await gameAtEscortWindow();
   Mgr.uiMgr.HidePanelByType('HuSongPanelExt');
   game.pass(3000);
   expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
