@@ -276,7 +276,9 @@ test('a resident takes a chest of the contest only where it stands', () => {
       resident.walk = Walk.standing(position, world.now);
       world.skipTime(1000);
     }
-    return hero.heard(ResPersonalNoticeMessage).filter(({ content }) => content!.includes('抢得')).length;
+    // Other residents take chests meanwhile.
+    const notice = `${resident.role!.name}抢得`;
+    return hero.heard(ResPersonalNoticeMessage).filter(({ content }) => content!.startsWith(notice)).length;
   };
   const playerPosition = hero.player.positionAt(world.now);
   expect(takenCountAt(playerPosition)).toBe(0);
