@@ -193,7 +193,7 @@ function endFight({ world, player, role, pass }: SessionGame): void {
     for (let i = 0; i < 20 && !alive().length; i++) pass(500);
     for (const monster of alive()) monster.hp = endlessHp;
   } else if (isOut) {
-    Mgr.task.StopMainQuest();
+    Mgr.task.StopByHand();
     world.changeMap(player, entranceOf(firstMapId));
     pass(8000);
   }

@@ -53,7 +53,7 @@ async function gameAtHunt(...held: object[]): Promise<TestGame> {
     game.world.deeds.emit(game.player, 'kill', aims[0].modelId, 20);
     game.pass(100);
   }
-  Mgr.task.StopMainQuest();
+  Mgr.task.StopByHand();
   game.pass(2000);
   return game;
 }

@@ -224,6 +224,10 @@ const more: typeof interruptions = {
     Mgr.uiMgr.ShowPanelByType('NewSkillCueExt');
     play(game, 5);
   },
+  'a window'(game) {
+    Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
+    play(game, 5);
+  },
   'a refused journey': () => Mgr.activeMark.JoinEvent(EnumZoneActiveType.TYPE_SWORD),
   'a reload': ({ logInAgain }) => logInAgain(),
 };

@@ -306,17 +306,16 @@ test('a player who passes the time with a hunt goes on after a reload and a defe
   expect(Mgr.player.isAutoFight).toBe(true);
 });
 
-test('a player who has steered in a hunt goes on with it when the next step of the main quest comes', async () => {
+test('the next step of the main quest ends a hunt that passes the time, also if the player has steered there', async () => {
   const game = await testGame({ level, kept: { tasks: tasks() } });
   wait(game, 5);
   Mgr.task.GoHunting();
   wait(game, 15);
   CustomControl._StartSteering();
   CustomControl.ResetHandleBgPosition();
-  const { map } = game.role;
   gainExperience(game.player, Q_character.Get(level)!.q_exp.ToNumber());
-  expect([...wait(game, 20)]).toEqual([map]);
-  expect([Mgr.task.aCurTaskId > 0, Mgr.player.isAutoFight]).toEqual([true, true]);
+  wait(game, 20);
+  expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
 });
 
 test('a player who stops auto-fight while passing the time stays there, also when the quest is done', async () => {

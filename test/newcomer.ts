@@ -84,19 +84,14 @@ function tapTracker(): void {
   line?.ClickCallback({} as Touch);
 }
 
-/** True if the player only passes the time: a window opened on the way to a hunt has stopped the quest, not the hunt. */
-const isHuntingForNothing = () =>
-  Mgr.player.isAutoFight && Mgr.task.goal.kind === 'none' && !Mgr.task.isAutoTask && !!Mgr.task.aCurTaskId;
-
 const isBusy = () =>
   // A large animation is playing.
   TimerUtil.GetTimer() < largeAnimation.endsAt ||
   Mgr.sceneMap.bChangingState ||
-  (!isHuntingForNothing() &&
-    (Mgr.mainPlayer!.IsMoving() ||
-      Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID > 0 ||
-      Mgr.player.isAutoFight ||
-      Mgr.npc.isCollection));
+  Mgr.mainPlayer!.IsMoving() ||
+  Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID > 0 ||
+  Mgr.player.isAutoFight ||
+  Mgr.npc.isCollection;
 
 /** Describes what the player is doing, for a test that fails. */
 function describeState({ player, world }: TestGame): string {
@@ -145,8 +140,8 @@ export function playNewcomer(game: TestGame, level: number, maxIdleSeconds = 4):
     // A beaten player who waits for the revival isn't idle.
     idleTicks = isBusy() || !role.hp || readWindows.some(Mgr.uiMgr.IsPanelShowByName) ? 0 : idleTicks + 1;
     if (idleTicks * tickMs < maxIdleSeconds * 1000) continue;
-    // Below that level, and after looking at a new feature, one tap on the tracker may be needed.
-    if (role.level >= autoQuestLevel && Mgr.task.aCurTaskId && Mgr.task.isAutoTask) idleSteps.push(`idle ${step}`);
+    // Below that level one tap on the tracker may be needed.
+    if (role.level >= autoQuestLevel && Mgr.task.aCurTaskId) idleSteps.push(`idle ${step}`);
     tapTracker();
     idleTicks = 0;
   }

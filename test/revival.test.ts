@@ -79,7 +79,7 @@ test.each([
 
 test('after a defeat by a boss that was attacked by hand the player stays at the revival point', async () => {
   const { player, role, pass } = await testGame({ level: 8 });
-  Mgr.task.StopMainQuest();
+  Mgr.task.StopByHand();
   // It is seen from the whole map.
   const boss = player.line!.monsters.find(({ row }) => row.q_id === beastOf('glutton').id)!;
   Mgr.mainPlayer!.oCtrlAutoFight!.SetLockAutoAttackTarget(Mgr.sceneObj.FindObject(boss.id.toGID())!);
@@ -233,7 +233,7 @@ test('a player who died while running revives on the spot where the server has t
   const { world, player, role, pass } = await gameAfterDeath(2 * price);
   press('btn2');
   pass(second);
-  Mgr.task.StopMainQuest();
+  Mgr.task.StopByHand();
   network.latencyMs = () => 400;
   Mgr.mainPlayer!.oCtrlAutoPath!.RunToPt({ x: field.x - 10, y: field.y });
   pass(1.5 * second);
@@ -255,7 +255,7 @@ test.each([
   ['for a monster tapped on the map', huntWolves],
 ])('a defeat ends a hunt %s: the player rests in town, also after a large animation', async (_, hunt) => {
   const { player, role, pass } = await testGame({ level: 45 });
-  Mgr.task.StopMainQuest();
+  Mgr.task.StopByHand();
   hunt();
   for (let i = 0; i < 60 && !Mgr.player.isAutoFight; i++) pass(second);
   dealDamage(player, player.line!.monsters[0], role.hp);

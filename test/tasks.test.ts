@@ -6,7 +6,7 @@ import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import { ReqfinishTaskMessage } from '#game/module/task/taskMessages';
-import { EnumTaskType, IsRound } from '#game/module/task/taskTypes';
+import { EnumTaskType } from '#game/module/task/taskTypes';
 import { TaskUtil } from '#game/module/task/taskUtil';
 import { SkillUtil } from '#game/utils/skillUtil';
 import { todaysBosses } from '../world/features/bosses.ts';
@@ -401,7 +401,7 @@ test.each([true, false])(
     const { pass } = await testGame({ level: 60, kept: { tasks: { held, last: 10_087, lastId: 1, branches: [] } } });
     pass(3000);
     // The player has steered before.
-    Mgr.task.StopMainQuest();
+    Mgr.task.StopByHand();
     Mgr.task.AutoTask(bounty.q_mission_id);
     const window = () => Mgr.uiMgr.GetPanelByType('TaskXuanShangRenWuExt')!;
     for (let i = 0; i < 900 && !Mgr.uiMgr.IsPanelShow(window()); i++) pass(100);
@@ -438,8 +438,7 @@ test('a bounty caught in passing is paid after the daily quests', async () => {
   });
   role.state('tasksToday', () => ({ now: { daily: 0 } })).now.daily = 9;
   pass(3000);
-  // Chooses the next daily quest, as if the one before had led to it.
-  Mgr.task['ProposeQuest'](errand);
+  Mgr.task.AutoTask(errand);
   for (let i = 0; i < 300 && !Mgr.player.isAutoFight; i++) pass(100);
   const fell = () => {
     const found = player.line!.monsters.find(({ row, hp }) => row.q_id === prey && hp)!;
@@ -455,25 +454,6 @@ test('a bounty caught in passing is paid after the daily quests', async () => {
   pass(60_000);
   const { task = 0 } = Mgr.task.goal;
   expect([Mgr.task.rewardTaskTimes, Mgr.task.GetTaskInfo(task)?.taskModelId]).toEqual([1, task]);
-});
-
-test('a player who does daily quests without the main quest goes on with rounds, and a bounty waits', async () => {
-  const [errand, bounty] = [20_008, 40_008];
-  const held = [errand, bounty].map((model, i) => ({ id: i + 1, model, done: [i * 99] }));
-  const { world, player, role, pass } = await testGame({
-    level: 45,
-    kept: { tasks: { held, last: 10_741, lastId: 9, branches: [] } },
-  });
-  role.state('tasksToday', () => ({ now: { daily: 0 } })).now.daily = 9;
-  pass(3000);
-  // As if the one before had led to it.
-  Mgr.task.DropGoal();
-  Mgr.task['ProposeQuest'](errand);
-  pass(9000);
-  world.deeds.emit(player, 'kill', Mgr.task.GetTaskInfo(errand)!.taskSubRateInfolist[0].modelId, 100);
-  pass(15_000);
-  const { task } = Mgr.task.goal;
-  expect([IsRound(Q_mission_base.Get(task!)!), Mgr.player.isAutoFight]).toEqual([true, true]);
 });
 
 test('a daily quest that is done in passing doesn’t take the player from a side quest', async () => {

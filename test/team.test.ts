@@ -366,7 +366,7 @@ test('an idle player follows the captain, also through an exit', () => {
   bai.put(nearestOpenPoint(player.line!.grid, { x: x - 1500, y }));
   pass(1000);
   joinsHer();
-  Mgr.task.StopMainQuest();
+  Mgr.task.StopByHand();
   for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
   // The player doesn't follow while reading a window.
   Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
@@ -405,7 +405,7 @@ test('a follower who becomes captain stays in place', () => {
 
 test('after a long fight the player isn’t idle at once', () => {
   joinsHer();
-  Mgr.task.StopMainQuest();
+  Mgr.task.StopByHand();
   for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
   Mgr.mainPlayer!.isInFightState = true;
   game.pass(25_000);
@@ -455,7 +455,7 @@ test.each(
   player.line!.removeAllMonsters();
   for (let i = 0; i < 9; i++) player.line!.spawnMonster(fieldMonster('boar').id, [x + cells, y]);
   joinsHer();
-  Mgr.task.StopMainQuest();
+  Mgr.task.StopByHand();
   for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
   Mgr.team.StartFollow();
   pass(3000);
@@ -466,8 +466,8 @@ test.each(
   pass(5000);
   expect([Mgr.team.followState, Mgr.player.isAutoFight]).toEqual([false, isHunting]);
   // Neither a quest that the hunt completes nor the main quest leads the player away.
-  expect(isHunting ? Mgr.task.isInterruptible : Mgr.task.isAutoTask).toBe(false);
-  if (!isHunting) expect(Mgr.mainPlayer!.GetGridPt()).toEqual(at);
+  if (isHunting) expect(Mgr.task.isInterruptible).toBe(false);
+  else expect(Mgr.mainPlayer!.GetGridPt()).toEqual(at);
 });
 
 test('a large animation on the way to the captain doesn’t end following', () => {
@@ -520,7 +520,7 @@ test.each([
   if (where === 'ahead') bai.put(nearestOpenPoint(player.line!.grid, { x: x - 1500, y }));
   game.logInAgain();
   pass(15_000);
-  expect([Mgr.team.followState, Mgr.player.isAutoFight, Mgr.task.isAutoTask]).toEqual([true, true, false]);
+  expect([Mgr.team.followState, Mgr.player.isAutoFight]).toEqual([true, true]);
   expect(distance(game.player.positionAt(world.now), bai.player.positionAt(world.now))).toBeLessThan(600);
   // After following has ended, a reload doesn't start it again.
   stop();
@@ -658,7 +658,7 @@ test.each(['into', 'in'])('a player who follows a captain that hunts %s an exit 
   const before = { x: inside.x - 300, y: inside.y };
   bai.put(before);
   joinsHer();
-  Mgr.task.StopMainQuest();
+  Mgr.task.StopByHand();
   Mgr.map.SendReqSmallFlyShoesMessage(role.map, before);
   if (how === 'into') Mgr.team.StartFollow();
   pass(2000);
@@ -709,7 +709,7 @@ test('a resident who is invited fights beside a newcomer, and takes no rewards',
   const [, friend] = teamOf(player)!.members;
   expect(world.roles.byId(friend)?.name).toBe(name);
 
-  Mgr.task.StopMainQuest();
+  Mgr.task.StopByHand();
   const [field] = world.linesOf(1005);
   const fox = field.monsters.find(({ row }) => row.q_monster_type === 1)!;
   world.changeMap(player, { map: 1005, ...fox.positionAt(world.now) }, field);

@@ -44,7 +44,7 @@ const visit = {
   suppressCues() {
     Mgr.tips.cues.OfferCue = () => {};
     Mgr.tips.cues.Reset();
-    Mgr.task.StopMainQuest();
+    Mgr.task.StopByHand();
     Reflect.deleteProperty(Mgr.npc, 'ShowTaskPanel');
   },
 

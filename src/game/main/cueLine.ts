@@ -60,7 +60,6 @@ export class CueLine {
   private _shownCue: Cue | null = null;
   /** Kind of the cue in `_shownCue`, or of the last one. */
   private _kind: number = CueKind.RESULT;
-  private _isOpeningCue = false;
   // Times of `GetGameTimer()`, in milliseconds:
   /** When the cue was shown, moved on by the time that it was hidden since. */
   private _visibleSince = 0;
@@ -87,11 +86,6 @@ export class CueLine {
     const earlierResults = kind === CueKind.RESULT ? (this._waitingCues.get(kind) ?? []) : [];
     this._waitingCues.set(kind, [...earlierResults, show]);
     this._timer ||= TimerUtil.TimeUpdate(this._OnFrame, this);
-  }
-
-  /** True if the panel was opened as a cue, not by the player. It may open later, when its layout has loaded. */
-  IsCue(panel: MUIPanel): boolean {
-    return this._isOpeningCue || panel === this._shownCue;
   }
 
   /** The cue on screen, if it is a strip at the edge, which covers nothing. */
@@ -142,15 +136,6 @@ export class CueLine {
     if (isBack) strip.OnShownAgain?.();
   }
 
-  private _ShowCue(show: OpenCue): MUIPanel | null {
-    this._isOpeningCue = true;
-    try {
-      return show();
-    } finally {
-      this._isOpeningCue = false;
-    }
-  }
-
   private _ShowNext(mayCoverScene: boolean): void {
     for (const kind of Object.values(CueKind)) {
       const [show, ...laterCues] = this._waitingCues.get(kind) ?? [];
@@ -169,7 +154,7 @@ export class CueLine {
       if (mustWait || waitsForOther) continue;
       if (laterCues.length) this._waitingCues.set(kind, laterCues);
       else this._waitingCues.delete(kind);
-      const cue = this._ShowCue(show);
+      const cue = show();
       if (!cue) continue;
       this._shownCue = cue;
       this._kind = kind;

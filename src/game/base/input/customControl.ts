@@ -175,8 +175,7 @@ export const CustomControl = {
 
   _StartSteering(): void {
     if (!Mgr.mainPlayer) return;
-    Mgr.task.EndChosenWalk();
-    Mgr.task.StopMainQuest();
+    Mgr.task.StopByHand();
     const { handBgImg, hightLightHandImg } = CustomControl._panel;
     handBgImg.stopAllActions();
     hightLightHandImg.stopAllActions();

@@ -34,7 +34,7 @@ beforeEach(() => {
     sceneObj: { CheckMouseObj: vi.fn(() => hit) },
     touchEffectLayer: { CancelMark() {} },
     chat: { isChatPanelOpen: false, IsInChatArea: ({ x }: Touch) => x > 1200 },
-    task: { EndChosenWalk: vi.fn(), StopOnTheWay() {} },
+    task: { EndChosenWalk: vi.fn(), StopByHand() {} },
     map: { flyInMapEndTimer: 0 },
     monster: { ClickSceneMonster: struck },
     npc: { ForgetNpc() {} },

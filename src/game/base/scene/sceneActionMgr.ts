@@ -78,7 +78,7 @@ export const SceneActionMgr = {
     SceneActionMgr._GrabJoystick(touch);
     const now = TimerUtil.GetTimer();
     if (now - SceneActionMgr._lastClickTime < doubleTapMs) {
-      Mgr.task.StopOnTheWay();
+      Mgr.task.StopByHand();
       player?.StopAutoPath();
       player?.SetActiveState();
       player?.oCtrlAutoFight?.ClearLockAutoAttackTarget();

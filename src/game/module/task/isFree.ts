@@ -29,16 +29,6 @@ export const BlocksWalking = (panel: MUIPanel): boolean =>
     panel.uiWidth * panel.uiHeight >= minWindowArea &&
     !passingWindows.includes(panel.PanelName()));
 
-/**
- * Windows that open by themselves without being cues: the list of a red packet with the packet, a bounty when it comes and
- * at the NPC who pays for it, the result of an escort at its end.
- */
-const openingByThemselves = ['RedPacketInfoExt', 'TaskXuanShangRenWuExt', 'HuSongResultExt'];
-
-/** True for windows of cues, and for others that open by themselves. */
-export const OpenedByItself = (panel: MUIPanel): boolean =>
-  openingByThemselves.includes(panel.PanelName()) || Mgr.tips.cues.IsCue(panel);
-
 export const IsReadingWindow = (): boolean => Mgr.uiMgr.VisibleWindows().some(BlocksWalking);
 
 /** False for newcomers, who tap each step of the main quest. */

@@ -91,15 +91,22 @@ export class PlayerGoal {
     return this._goal;
   }
 
-  /** True if the goal's quest or event is over. Between two steps of the main quest, too. */
+  /**
+   * True if the goal's quest or event is over, also between two steps of the main quest. A hunt that passes the time is
+   * over as soon as the next step has come.
+   */
   protected get _isOver(): boolean {
-    const { kind, task, stage } = this._goal;
-    return stage === 'over' || (task ? !Mgr.task.GetTaskInfo(task) : kind === 'main');
+    const { kind, isChosen, task, stage } = this._goal;
+    if (stage === 'over') return true;
+    if (task) return !Mgr.task.GetTaskInfo(task);
+    return kind === 'main' || (kind === 'hunt' && !isChosen && Mgr.task.aCurTaskId > 0);
   }
 
-  /** True if the player does what was chosen with a tap, or walks beside the cart of an escort. */
+  /** True if the player does what was chosen with a tap, is at a chosen place, or walks beside the cart of an escort. */
   protected get _isGoingByChoice(): boolean {
-    return (!!this._goal.isChosen && !this._isOver) || Mgr.convoy.isHuSong;
+    const { kind, isChosen, stage } = this._goal;
+    const isGoing = stage !== 'stopped' || kind === 'place';
+    return (!!isChosen && isGoing && !this._isOver) || Mgr.convoy.isHuSong;
   }
 
   /** True if a quest or event that starts by itself may replace the goal. */
@@ -125,18 +132,12 @@ export class PlayerGoal {
     Mgr.team.OnParted();
   }
 
-  /** Called when the player stops with a double tap. */
-  StopOnTheWay(): void {
+  /** Called when the player taps something on the map: ends a chosen walk. A quest goes on afterwards. */
+  EndChosenWalk(): void {
     this.LeaveCaptain();
-    if (this._goal.stage !== 'onTheWay') return;
+    if (this._goal.task || this._goal.stage !== 'onTheWay') return;
     this._goal.stage = 'stopped';
     Mgr.mainPlayer?.StopAutoPath();
-  }
-
-  /** Called when the player steers, or taps something on the map: ends a chosen walk. A quest goes on afterwards. */
-  EndChosenWalk(): void {
-    if (this._goal.task) this.LeaveCaptain();
-    else this.StopOnTheWay();
   }
 
   /** Sets a goal that the player has chosen with a tap. The caller moves the player. */

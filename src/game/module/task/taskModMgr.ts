@@ -223,21 +223,21 @@ export class TaskModMgr extends AutoQuest {
   /** Starts a new side quest, but only if the player is passing the time, not if the player stands still. */
   private _ProposeSideQuest(): void {
     const { kind, task } = this.goal;
-    const passesTime = this.isAutoTask && !this.aCurTaskId && (!!task || kind === 'hunt');
+    const passesTime = !this.aCurTaskId && (!!task || kind === 'hunt');
     if (passesTime && !Mgr.zone.IsInZoneMap()) this.ProposeQuest(this.NextSideQuest());
   }
 
   /**
    * Starts the next daily quest. A finished bounty comes before rounds, which have no end, and so do the main quest and
-   * its interlude. Without the main quest nothing would follow the bounty: the player would stay in town.
+   * its interlude.
    */
   private _ProposeDaily(taskModelId: number): void {
     const { interlude } = this;
     const isRound = IsRound(Q_mission_base.Get(taskModelId)!);
     const givesWay = (isRound || IsWatch(interlude)) && !this.aCurTaskId;
-    const quest = (isRound && this.isAutoTask && this._caughtBounty) || (givesWay && interlude) || taskModelId;
+    const quest = (isRound && this._caughtBounty) || (givesWay && interlude) || taskModelId;
     // The main quest goes on instead.
-    if (isRound && quest === taskModelId && this.aCurTaskId && this.isAutoTask) return;
+    if (isRound && quest === taskModelId && this.aCurTaskId) return;
     if (!this.IsUnderWay(quest)) this.ProposeQuest(quest);
   }
 
@@ -263,16 +263,13 @@ export class TaskModMgr extends AutoQuest {
       this.SendReqfinishTaskMessage(task);
   }
 
-  /**
-   * Leads the player to the reward of a finished bounty, unless a daily quest comes first, or any quest that the player
-   * does without the main quest.
-   */
+  /** Leads the player to the reward of a finished bounty, unless a daily quest comes first. */
   private _OnBountyChanged(taskInfo: TaskInfo): void {
     const { taskModelId } = taskInfo;
     if (Mgr.uiMgr.IsPanelShowByName('TaskXuanShangRenWuExt'))
       Mgr.uiMgr.GetPanelByType('TaskXuanShangRenWuExt')!.RefreshView(taskInfo);
-    if (!this.IsDone(taskModelId) || TimerUtil.BlockTime('CONQUER_COMPLETE_AUTO_CHECK', 500)) return;
-    if (this.isAutoTask || !this.goal.task || this.IsUnderWay(taskModelId)) this.ProposeQuest(taskModelId);
+    if (this.IsDone(taskModelId) && !TimerUtil.BlockTime('CONQUER_COMPLETE_AUTO_CHECK', 500))
+      this.ProposeQuest(taskModelId);
   }
 
   RecvResTaskSubmitedMessage({ taskId }: ResTaskSubmitedMessage): void {
@@ -284,7 +281,7 @@ export class TaskModMgr extends AutoQuest {
     if (type === TYPE_MAIN) {
       this.aLastTaskId = this.aCurTaskId;
       this.aCurTaskId = 0;
-      this.EndMainStep(row);
+      this.EndMainStep();
     } else if (type === TYPE_DAY) this.dailyTaskTimes++;
     else if (type === TYPE_GUILD) this.guildTaskTimes++;
     else if (type === CONQUER) this.rewardTaskTimes++;
