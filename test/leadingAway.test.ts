@@ -318,6 +318,28 @@ test('the next step of the main quest ends a hunt that passes the time, also if 
   expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
 });
 
+test.each<[string, (game: TestGame) => void]>([
+  ['on the way to a chosen place', () => Mgr.task.TravelTo(1006, place)],
+  ['before the siege', () => Mgr.task.StartTimePassingQuest()],
+])('the next step of the main quest starts by itself if the player has stopped %s', async (when, Go) => {
+  const game = await testGame({ level, kept: { tasks: tasks() } });
+  wait(game, 5);
+  Mgr.uiMgr.HideWindows();
+  Go(game);
+  wait(game, 2);
+  Mgr.task.StopByHand();
+  const isAtSiege = when === 'before the siege';
+  if (isAtSiege) answer(events.TYPE_GUARDCPITAL)(game);
+  wait(game, 10);
+  gainExperience(game.player, Q_character.Get(level)!.q_exp.ToNumber());
+  wait(game, 5);
+  if (isAtSiege) game.world.timetable.end(events.TYPE_GUARDCPITAL);
+  wait(game, 5);
+  Mgr.uiMgr.HideWindows();
+  wait(game, 15);
+  expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
+});
+
 test('a player who stops auto-fight while passing the time stays there, also when the quest is done', async () => {
   const game = await testGame({ level, kept: { tasks: { ...tasks(), interlude: level } } });
   wait(game, 5);

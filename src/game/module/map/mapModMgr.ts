@@ -118,7 +118,7 @@ export class MapModMgr extends MapMoves {
     if (!MapUtil.CanEnter(mapId)) return;
     Mgr.zone.LeaveDungeonThen(() => {
       if (KindOfMap(mapId) === 'land') {
-        Mgr.task.SetChosenGoal({ kind: 'place' });
+        Mgr.task.SetChosenGoal({ kind: 'place', stage: 'arrived' });
         Mgr.player.StopAutoFightIfOn();
       } else Mgr.task.SetChosenGoal({ kind: 'event' });
       Mgr.mainPlayer?.StopAutoPath();

@@ -5,7 +5,7 @@ import { KindOfMap } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { assign } from '#platform/assign';
-import { type Goal, RankOf } from './goal';
+import { type Goal, IsResting, RankOf } from './goal';
 import { IsInterlude } from './interludeIds';
 import {
   BlocksWalking,
@@ -92,17 +92,11 @@ export class AutoQuest extends PlayerGoal {
     );
   }
 
-  /** True if the player has stopped, or stands at a chosen place: only the next step of the main quest starts by itself. */
-  private get _isResting(): boolean {
-    const { kind, stage } = this._goal;
-    return kind === 'none' || (kind !== 'event' && stage === 'stopped');
-  }
-
   /** Starts the goal again if the player is idle, and hasn't stopped it. */
   private _GoOn(): void {
     const { _goal: goal } = this;
     const { task, isChosen, stage, map } = goal;
-    if (stage === 'stopped') return;
+    if (stage === 'stopped' || stage === 'arrived') return;
     const isThere = stage === 'there' && map === Mgr.sceneMap.nMapId;
     // A defeat or the server has brought the player to another map.
     const wasCarriedAway = stage === 'there' && !isThere && isChosen && !task;
@@ -125,9 +119,9 @@ export class AutoQuest extends PlayerGoal {
     const { task = 0, isChosen, afterwards } = this._goal;
     const { aCurTaskId, aNextTaskId, interlude } = Mgr.task;
     if (afterwards) {
-      if (afterwards.stage !== 'stopped') afterwards.stage = undefined;
+      if (afterwards.stage === 'onTheWay' || afterwards.stage === 'there') afterwards.stage = undefined;
       this._Resume(afterwards);
-    } else if (this._isResting) this._SetGoal({ kind: 'none' });
+    } else if (IsResting(this._goal)) this._SetGoal({ kind: 'none' });
     else if (IsInterlude(task) && interlude && (isChosen || aCurTaskId)) this._StartQuest(interlude, isChosen);
     else if (aCurTaskId) {
       // Newcomers tap each step.
@@ -229,7 +223,7 @@ export class AutoQuest extends PlayerGoal {
 
   /** Called when a step of the main quest has been handed in. If this was by hand, the main quest goes on. */
   protected EndMainStep(): void {
-    if (this._isResting) this._goal = { kind: 'main' };
+    if (IsResting(this._goal)) this._goal = { kind: 'main' };
   }
 
   // What comes next
@@ -272,7 +266,7 @@ export class AutoQuest extends PlayerGoal {
       this.zoneWaitTaskId = taskModelId;
       return;
     }
-    const mayInterrupt = this.isInterruptible && (taskModelId === Mgr.task.aCurTaskId || !this._isResting);
+    const mayInterrupt = this.isInterruptible && (taskModelId === Mgr.task.aCurTaskId || !IsResting(this._goal));
     const comesFirst = mayInterrupt && RankOf(taskModelId) > this._rank;
     const goesOn = this.IsUnderWay(taskModelId) && this._goal.stage !== 'stopped';
     if (comesFirst || goesOn) this._StartQuest(taskModelId, this._goal.isChosen);
@@ -280,7 +274,9 @@ export class AutoQuest extends PlayerGoal {
 
   /** Starts the new step of the main quest. An interlude or an event that has begun ends first. */
   protected ProposeMainQuest(step: number): void {
-    if (this._isResting && this._goal.kind !== 'place') this._goal = { kind: 'main' };
+    const { _goal: last } = this;
+    if (last.afterwards && IsResting(last.afterwards)) last.afterwards = { kind: 'main' };
+    if (IsResting(last) && last.stage !== 'arrived') this._goal = { kind: 'main' };
     const { kind, afterwards } = this._goal;
     const quest = Mgr.task.interlude || step;
     if (kind === 'main' || afterwards || this.IsUnderWay(quest)) this.GoOnSoon();
@@ -386,7 +382,7 @@ export class AutoQuest extends PlayerGoal {
       this.StopWalking();
     }
     const { kind, task = 0, stage } = this._goal;
-    const isIdle = kind === 'place' || this._isResting;
+    const isIdle = kind === 'place' || IsResting(this._goal);
     // The fight for a quest that the player has stopped goes on.
     if (stage === 'stopped' && !this._isOver && this._IsFightOf(task)) this._goal.stage = 'there';
     else if (isIdle && !Mgr.zone.isOnTemporaryMap) this.HuntHere();

@@ -23,13 +23,17 @@ export interface Goal {
   /** Starts the goal, or its next step. Called again after each interruption. */
   Start?(): void;
   /**
-   * `there`: the player has reached the place. `stopped`: the player has stopped on the way or at work, or has reached a
-   * place where nothing is to be done. `over`: the event has ended.
+   * `there`: the player has reached the place. `arrived`: the same, but nothing is to be done there, and the player stays.
+   * `stopped`: the player has stopped on the way or at work. `over`: the event has ended.
    */
-  stage?: 'onTheWay' | 'there' | 'stopped' | 'over';
+  stage?: 'onTheWay' | 'there' | 'arrived' | 'stopped' | 'over';
   /** The map to which the way leads. */
   map?: number;
 }
+
+/** True if the player has no goal, has stopped, or stays at a chosen place: only the main quest's next step may start. */
+export const IsResting = ({ kind, stage }: Goal): boolean =>
+  kind === 'none' || (kind !== 'event' && (stage === 'stopped' || stage === 'arrived'));
 
 const ranks: Readonly<Record<number, number>> = {
   [TYPE_MAIN]: 6,

@@ -104,9 +104,8 @@ export class PlayerGoal {
 
   /** True if the player does what was chosen with a tap, is at a chosen place, or walks beside the cart of an escort. */
   protected get _isGoingByChoice(): boolean {
-    const { kind, isChosen, stage } = this._goal;
-    const isGoing = stage !== 'stopped' || kind === 'place';
-    return (!!isChosen && isGoing && !this._isOver) || Mgr.convoy.isHuSong;
+    const { isChosen, stage } = this._goal;
+    return (!!isChosen && stage !== 'stopped' && !this._isOver) || Mgr.convoy.isHuSong;
   }
 
   /** True if a quest or event that starts by itself may replace the goal. */
@@ -206,7 +205,7 @@ export class PlayerGoal {
     this.WaitForServer();
     const arrival = new AutoPathParam(end.nType || AutoPathParam.ENDDO_CALLBACK, end.data);
     arrival.Execute = () => {
-      goal.stage = goal.task || goal.kind === 'hunt' ? 'there' : 'stopped';
+      goal.stage = goal.task || goal.kind === 'hunt' ? 'there' : 'arrived';
       end.Execute();
     };
     Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(map, cell, arrival, path, isFly);
