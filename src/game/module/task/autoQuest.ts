@@ -415,6 +415,10 @@ export class AutoQuest extends PlayerGoal {
   /** Called when the player taps a quest. If the player is in another dungeon, a dialog asks whether to leave it. */
   AutoTask(taskModelId: number): void {
     for (const window of Mgr.uiMgr.openWindows) if (BlocksWalking(window)) Mgr.uiMgr.HidePanel(window);
+    if (Mgr.convoy.isHuSong && TaskUtil.LeadsToEscort(taskModelId)) {
+      Mgr.convoy.ContinueConvoy();
+      return;
+    }
     const row = Q_mission_base.Get(taskModelId);
     const { mapId, conditionId } = TaskUtil.GetTaskCondition(taskModelId);
     const isDungeonStep = LeadsToDungeon(row);

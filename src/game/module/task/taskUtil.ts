@@ -2,6 +2,7 @@ import type { SceneNpc } from '#game/base/scene/obj/sceneNpc';
 import { Q_mission_base, Q_mission_reword, Q_mission_section, Q_mission_segment } from '#game/data/bean/tasks';
 import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
+import { EscortNpcIds } from '#game/module/npc/escortNpcs';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { assign } from '#platform/assign';
 import type { Point } from '#platform/point';
@@ -95,6 +96,11 @@ export const TaskUtil = {
     const segment = state === STATE_UNGET ? row?.q_receive_mission : row?.q_deal_mission;
     return TaskUtil.GetNpcIdBySegment(Number(segment));
   },
+
+  /** True for the quest to escort a cart: its way ends at the window where the player chooses one. */
+  LeadsToEscort: (taskModelId: number): boolean =>
+    Q_mission_base.Get(taskModelId)?.q_mission_type === NpcSubTaskType.TASK_USE_PROPS &&
+    TaskUtil.GetNpcIdByTask(taskModelId, STATE_UNSUBMIT) === EscortNpcIds()[0],
 
   /**
    * Called when the player selects an NPC. Returns true if the NPC pays a finished bounty and does nothing else; it may
