@@ -231,6 +231,8 @@ export class AutoQuest extends PlayerGoal {
   /** Called when the next step of the main quest needs a higher level: starts a side quest or a hunt meanwhile. */
   StartTimePassingQuest(): void {
     this.LeaveCaptain();
+    // The player may have tapped the main quest's line right after steering.
+    Mgr.mainPlayer?.ClearActiveState();
     Mgr.task.HandIn();
     // The experience may have opened the next step.
     if (Mgr.task.aCurTaskId) return;
