@@ -140,6 +140,14 @@ test.each(eachWay)('the main quest goes on if the player decides against the esc
   expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
 });
 
+test('the main quest goes on if the server refuses an escort', async () => {
+  const game = await gameAtEscortWindow('event');
+  todaysEscorts(game.role).used = 99;
+  Press(window().btnHuSong);
+  game.pass(10_000);
+  expect([Mgr.convoy.isHuSong, Mgr.task.goal.kind]).toEqual([false, 'main']);
+});
+
 test('a quest that is tapped during an escort starts after it', async () => {
   const errand = 20_005;
   const held = [{ id: 1, model: errand, done: [0] }];
