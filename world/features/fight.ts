@@ -126,8 +126,11 @@ const autoFighters = new Set<Player>();
 /** Auto-fights ended by a lost connection: where, and until when they are resumed at login. */
 const interruptedAutoFights = new WeakMap<Role, { map: number; until: number }>();
 const resumeWithinMs = 600_000;
-/** This close to an unbeaten boss of the main quest, in cells, a player has to fight by hand. */
-const questBossRangeCells = 18;
+/**
+ * This close to an unbeaten boss of the main quest, in cells, a player has to fight by hand. Players who hunt other
+ * monsters nearby are farther away, even when the boss roams.
+ */
+const questBossRangeCells = 12;
 const checkEveryTicks = 5;
 /** Names the attack button: a sword for men, a fan for women. */
 const attackButtonText = ({ role }: Player): string => `按右边的${role!.job % 2 ? '剑' : '扇'}`;
