@@ -4,6 +4,9 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Q_global } from '#game/data/bean/global';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
+import { EscortNpcIds } from '#game/module/npc/escortNpcs';
+import { EnumTaskState } from '#game/module/task/taskTypes';
+import { TaskUtil } from '#game/module/task/taskUtil';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { HuSongPanel } from '#game/ui/escort';
 import { GridUtil } from '#game/utils/gridUtil';
@@ -54,8 +57,11 @@ export class HuSongPanelExt extends HuSongPanel {
   override OnHide(): void {
     super.OnHide();
     MainButtonLight.HideLight(this.btnHuSong1);
-    // Without an escort, what the player did before goes on.
+    // Without an escort, what the player did before goes on. The quest for escorts would only open this window again.
     Mgr.task.EndEvent();
+    const { kind, task = 0 } = Mgr.task.goal;
+    const leadsHere = TaskUtil.GetNpcIdByTask(task, EnumTaskState.STATE_UNSUBMIT) === EscortNpcIds()[0];
+    if (kind === 'quest' && leadsHere) Mgr.task.EndQuest(task);
   }
 
   override Update(): void {
