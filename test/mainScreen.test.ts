@@ -118,6 +118,22 @@ test('in a dungeon the exit is shown in place of the other buttons, until the pl
   ]);
 });
 
+test('the row of function buttons stays open for ten seconds after a window, though auto-fight goes on', async () => {
+  const { pass } = await testGame({ level: 30 });
+  const isRowShown = () => Mgr.player.shortPanel!.imgBtnBg.visible;
+  Mgr.task.StopByHand();
+  Mgr.uiMgr.HideWindows();
+  Mgr.player.StartOrStopAutoFight();
+  Mgr.player.ShowShortBtnState();
+  Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
+  pass(15_000);
+  Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
+  pass(9000);
+  expect([Mgr.player.isAutoFight, isRowShown()]).toEqual([true, true]);
+  pass(2000);
+  expect(isRowShown()).toBe(false);
+});
+
 test('the buttons of promotions have a red dot while something can be claimed, and go when nothing is left', async () => {
   const { pass } = await testGame();
   const createPromotion = (mainPanelKey: number, status: number) => ({

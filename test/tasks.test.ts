@@ -69,7 +69,8 @@ test('automatic questing answers a dialogue, but never below another window', as
   expect(Mgr.uiMgr.IsPanelShowByName('ItemTipsExt')).toBe(false);
   Mgr.task.FollowMainQuest();
   meet();
-  // Under an invitation the countdown waits, and goes on after it.
+  // Under an invitation the countdown waits, and goes on after it. The open chat lies below the dialogue.
+  Mgr.chat.ShowHideChatPanel(true);
   Mgr.tips.ShowInvitation('白露邀请你加入队伍', vi.fn(), vi.fn(), 20);
   pass(18_000);
   expect(Mgr.task.aCurTaskId).toBe(last.q_mission_id);

@@ -181,16 +181,17 @@ function KeypadOf(cue: MUIPanel | null): MUIPanel | null {
 }
 
 /**
- * True while a window other than `cue`, a dialogue, the chat or a large animation is on screen: it would cover a cue.
+ * True while a large animation or another window than `panel` is on screen: it would cover the panel. The open chat only
+ * counts for cues, since windows and dialogues lie above it.
  */
-export const IsWindowCovering = (cue: MUIPanel | null = null): boolean =>
+export const IsWindowCovering = (panel: MUIPanel | null = null): boolean =>
   TimerUtil.GetTimer() < largeAnimation.endsAt ||
-  Mgr.chat.isChatPanelOpen ||
+  (Mgr.chat.isChatPanelOpen && (!panel || panel === Mgr.tips.cues.strip)) ||
   Mgr.uiMgr.IsPanelShowByName('AlertExt') ||
   [PanelLayer.POP, PanelLayer.TOP].some((layer) =>
     Mgr.uiMgr
       .GetLayerByType(layer)
-      .children.some((window) => window.visible && window !== cue && window !== KeypadOf(cue)),
+      .children.some((window) => window.visible && window !== panel && window !== KeypadOf(panel)),
   );
 
 /** As `IsUndisturbed`, but also false between two automatic fights, on the way to an NPC, and until it answers. */
