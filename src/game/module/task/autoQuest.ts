@@ -31,7 +31,7 @@ import { TaskUtil } from './taskUtil';
 /** The player is idle for this long before the goal goes on. Gathering, or what the player does by hand, may continue. */
 const idleMs = 3000;
 /** After a window is closed the player may open another one, or a cue may have waited, before the goal goes on. */
-const nextWindowMs = 1000;
+const nextWindowMs = 2000;
 /** After this many starts in a row without effect, the goal is no longer started again. */
 const maxVainStarts = 3;
 
@@ -231,8 +231,7 @@ export class AutoQuest extends PlayerGoal {
   /** Called when the next step of the main quest needs a higher level: starts a side quest or a hunt meanwhile. */
   StartTimePassingQuest(): void {
     this.LeaveCaptain();
-    // The player may have tapped the main quest's line right after steering.
-    Mgr.mainPlayer?.ClearActiveState();
+    this._BeginNow();
     Mgr.task.HandIn();
     // The experience may have opened the next step.
     if (Mgr.task.aCurTaskId) return;
@@ -414,9 +413,16 @@ export class AutoQuest extends PlayerGoal {
     if (IsLargeAnimation(panel) ? path?.isTravelling : this.isLedByQuest) this.StopWalking();
   }
 
+  /** Closes windows, and ends the pause after steering, so that a tapped quest starts at once. */
+  private _BeginNow(): void {
+    for (const window of Mgr.uiMgr.openWindows) if (BlocksWalking(window)) Mgr.uiMgr.HidePanel(window);
+    this.isAutoTask = true;
+    Mgr.mainPlayer?.ClearActiveState();
+  }
+
   /** Called when the player taps a quest. If the player is in another dungeon, a dialog asks whether to leave it. */
   AutoTask(taskModelId: number): void {
-    for (const window of Mgr.uiMgr.openWindows) if (BlocksWalking(window)) Mgr.uiMgr.HidePanel(window);
+    this._BeginNow();
     if (Mgr.convoy.isHuSong && TaskUtil.LeadsToEscort(taskModelId)) {
       Mgr.convoy.ContinueConvoy();
       return;
@@ -425,8 +431,6 @@ export class AutoQuest extends PlayerGoal {
     const { mapId, conditionId } = TaskUtil.GetTaskCondition(taskModelId);
     const isDungeonStep = LeadsToDungeon(row);
     if (isDungeonStep && this._ShowDungeonPage(row, conditionId)) return;
-    this.isAutoTask = true;
-    Mgr.mainPlayer?.ClearActiveState();
     const isChosen = row?.q_mission_mainType !== EnumTaskType.TYPE_MAIN;
     const Start = () => this._StartQuest(taskModelId, isChosen);
     if (Mgr.sceneMap.bChangingState) Start();
@@ -441,6 +445,7 @@ export class AutoQuest extends PlayerGoal {
     this._SetGoal({ kind, isChosen, task: taskModelId, Start: () => this._StartQuest(taskModelId, isChosen) });
     if (!this.isAutoTask || !IsFree() || Mgr.mainPlayer.IsActiveState()) this.waitTaskId = taskModelId;
     else if (this._isFacingBoss) {
+      assign(this._goal, { stage: 'there', map: Mgr.sceneMap.nMapId });
       Mgr.npc.ForgetNpc();
       if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
     } else {

@@ -53,6 +53,11 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
     this.imgPerson.addChild(this._npcFigure);
     this.labCue.SetLeading(6);
     this.OnClick(() => this._StopCountdown());
+    // Otherwise the main quest would begin the same talk again.
+    this.btnClose.OnClick(() => {
+      Mgr.task.StopByHand();
+      Mgr.uiMgr.HidePanel(this);
+    });
     this.btnGet.OnClick(() => {
       this._time = 0;
       this.OnGetHandler();
