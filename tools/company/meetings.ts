@@ -224,9 +224,9 @@ export async function playDuelScene(): Promise<void> {
       const player = world.players.get(accounts[i])!;
       if (player.line && mapIdOf(accounts[i]) !== field.map)
         world.changeMap(player, { ...field, x: cellCenter(24 + 3 * i) });
-      // Steering once turns off automatic questing, which would lead the player away.
+      // Steering stops a quest that would lead the player away.
       await page.keyboard.press('ArrowLeft', { delay: 200 });
-      return mapIdOf(accounts[i]) === field.map && page.evaluate(() => road.canMove() && !play.Mgr.task.isAutoTask);
+      return mapIdOf(accounts[i]) === field.map && page.evaluate(() => road.canMove() && company.isResting());
     });
 
   await tapControl(su, 'RoleHeadPanelExt.btnPKmode');
