@@ -2,7 +2,7 @@ import { blendOf, unpremultipliedBlendOf } from '#platform/blend';
 import { Clip } from '#platform/clip';
 import { director } from '#platform/director';
 import { Draw } from '#platform/draw';
-import { EditBox, isEditing } from '#platform/editBox';
+import { EditBox, isTyping } from '#platform/editBox';
 import { events, frameEvents } from '#platform/events';
 import { loadFont } from '#platform/fonts';
 import { floatsPerPicture, InstancedPictures } from '#platform/instancedPictures';
@@ -385,7 +385,7 @@ const page = {
   },
   edit,
   area,
-  isEditing,
+  isTyping,
   touched,
   keys,
   wheelMoves,

@@ -128,18 +128,22 @@ test('a sideways swipe on a touchpad doesn’t go back in the history, and Ctrl 
   expect(await opened.page.evaluate(() => drawing.wheelMoves)).toEqual([50]);
 });
 
-test('a player who looks at another window isn’t typing, though the field stays open', async () => {
+test('a player who pauses or looks at another window isn’t typing, though the field stays open', async () => {
   const isTyping = await opened.page.evaluate(() => {
     drawing.edit.open();
-    const before = drawing.isEditing();
+    const before = drawing.isTyping();
     document.hasFocus = () => false;
-    return [before, drawing.isEditing(), drawing.edit.isEditing];
+    const elsewhere = drawing.isTyping();
+    Reflect.deleteProperty(document, 'hasFocus');
+    const later = performance.now() + 6000;
+    performance.now = () => later;
+    return [before, elsewhere, drawing.isTyping(), drawing.edit.isEditing];
   });
   await opened.page.evaluate(() => {
-    Reflect.deleteProperty(document, 'hasFocus');
+    Reflect.deleteProperty(performance, 'now');
     drawing.edit.close();
   });
-  expect(isTyping).toEqual([true, false, true]);
+  expect(isTyping).toEqual([true, false, false, true]);
 });
 
 test('in a full field, the cursor stays where the player types', async () => {

@@ -8,7 +8,7 @@ import { CueLine } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { IsLargeAnimation } from '#game/module/task/isFree';
 import { delay, hide, sequence } from '#platform/action';
-import { isEditing } from '#platform/editBox';
+import { isTyping } from '#platform/editBox';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 import { winSize } from '#platform/winSize';
@@ -131,9 +131,13 @@ export class TipsModMgr {
     AlertExt.Show(html, TipsEnum.BUTTON_SURE_AND_FALSE, args);
   }
 
+  get isPlayerTyping(): boolean {
+    return isTyping();
+  }
+
   /** False while the player is typing or choosing how to revive, or the connection is lost: the answer would be, too. */
   get canAnswerOthers(): boolean {
-    return !isEditing() && Mgr.msgMgr.state !== 'comingBack' && !Mgr.uiMgr.IsPanelShowByName('FuhuoPanelExt');
+    return !this.isPlayerTyping && Mgr.msgMgr.state !== 'comingBack' && !Mgr.uiMgr.IsPanelShowByName('FuhuoPanelExt');
   }
 
   /** Invitations are shown again after the reconnection. */
