@@ -26,6 +26,8 @@ import { ENUM_TOPICBOX } from './topicBoxKind';
 /** An NPC may appear a little later than the player, so it is searched for several times. */
 const maxSearches = 10;
 const searchDelayMs = 300;
+/** How often an NPC who has something to say checks whether the player still types. */
+const typingCheckMs = 500;
 /** After this time no answer is expected any more. */
 const answerTimeoutMs = 4500;
 
@@ -163,8 +165,15 @@ export class NpcModMgr {
 
   // Conversations
 
-  RecvResNpcServicesMessage({ npcId, services }: ResNpcServicesMessage): void {
+  RecvResNpcServicesMessage(message: ResNpcServicesMessage): void {
+    const { npcId, services } = message;
     if (!this._chosenNpc?.oSid?.Equal(npcId)) return;
+    // The conversation would take the keyboard away.
+    if (Mgr.tips.isPlayerTyping) {
+      this._answerExpectedUntilMs = TimerUtil.GetTimer() + answerTimeoutMs;
+      TimerUtil.SetTimeout(this, () => this.RecvResNpcServicesMessage(message), typingCheckMs);
+      return;
+    }
     this._answerExpectedUntilMs = 0;
     // The player has opened a window since the request. The quest will lead here again.
     if (!this._wasWindowOpenWhenAsked && IsReadingWindow()) return;
