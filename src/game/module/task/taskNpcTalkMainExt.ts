@@ -136,7 +136,7 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
 
   private _OnTimer(): void {
     if (itemCards.some((card) => Mgr.uiMgr.IsPanelShowByName(card))) this._StopCountdown();
-    // Under an invitation or the chat it waits.
+    // Under an invitation it waits.
     else if (!IsWindowCovering(this)) this.OnGetHandler();
   }
 
