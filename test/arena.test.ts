@@ -159,8 +159,6 @@ test('a defeat starts a cooldown that can be bought off, and more tries can be b
   const { player, pass } = await testGame({ level: 23, goods: [[money.freeGold, 102]] });
   // The player has less combat power than any opponent.
   vi.spyOn(rng, 'random').mockReturnValue(0);
-  Mgr.task.GoHunting();
-  pass(25_000);
   const arena = openArena(pass);
   pass(500);
   arena.SendReqBuyJoinArenaCountMessage();
@@ -171,7 +169,7 @@ test('a defeat starts a cooldown that can be bought off, and more tries can be b
   Press(waitForDefeat(pass).btnOut);
   pass(200);
   // The player has to wait before the next duel, and automatic questing goes on.
-  expect([arena.CheckNeedClearCoolDown(true), Mgr.task.isAutoTask]).toEqual([true, true]);
+  expect([arena.CheckNeedClearCoolDown(true), Mgr.task.isLedByQuest]).toEqual([true, true]);
   arena.SendReqClearArenaCoolDownMessage();
   arena.SendReqBuyJoinArenaCountMessage();
   pass(200);
