@@ -349,7 +349,7 @@ test('beaten on the way to an NPC of the main quest, the player goes on after th
   waitForDialogue(game);
 });
 
-test('a window that a hint has opened stops the main quest, and no dialogue opens below it', async () => {
+test('a window that a hint has opened interrupts the main quest, and no dialogue opens below it', async () => {
   const game = await setOut();
   OpenImprovement(ways.ELSE_CHENGHAO);
   game.pass(500);

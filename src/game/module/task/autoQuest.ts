@@ -407,7 +407,7 @@ export class AutoQuest extends PlayerGoal {
    */
   OnPanelShown(name: string): void {
     const panel = Mgr.uiMgr.GetPanelByType(name);
-    if (!panel || !BlocksWalking(panel) || Mgr.player.isAutoFight || Mgr.zone.isReturning) return;
+    if (!panel || !BlocksWalking(panel) || Mgr.player.isAutoFight) return;
     if (Mgr.convoy.isHuSong || Mgr.zone.IsInZoneMap()) return;
     const path = Mgr.mainPlayer?.oCtrlAutoPath;
     if (IsLargeAnimation(panel) ? path?.isTravelling : this.isLedByQuest) this.StopWalking();
