@@ -162,6 +162,20 @@ test('a player who closes a talk of the main quest isn’t asked again before a 
   waitForDialogue(game);
 });
 
+test('a player who closes a talk of the main quest on the way for another quest goes on with that', async () => {
+  const game = await testGame({ level: 25, kept: far(10_361) });
+  waitForDialogue(game);
+  const npc = Mgr.sceneObj.aNpcList.find(({ nBodyModelId }) => nBodyModelId === Mgr.npc._curNpcMID)!;
+  Mgr.uiMgr.HidePanelByType(talk);
+  const errand = Mgr.task.NextSideQuest();
+  Mgr.task.AutoTask(errand);
+  Mgr.npc.ClickSceneNpc(npc);
+  waitForDialogue(game);
+  Press(Mgr.uiMgr.GetPanelByType(talk)!.btnClose);
+  game.pass(15_000);
+  expect([Mgr.task.goal.task, Mgr.task.goal.stage]).toEqual([errand, 'there']);
+});
+
 test('while the main quest needs a higher level, a tap on its line closes the list of a red packet, too', async () => {
   const next = mainQuestSteps.findIndex(({ level }, i) => level > 45 && level > mainQuestSteps[i - 1].level);
   const { pass } = await testGame({ level: mainQuestSteps[next].level - 1, kept: far(mainQuestSteps[next - 1].id) });

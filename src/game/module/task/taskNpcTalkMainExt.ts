@@ -53,9 +53,9 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
     this.imgPerson.addChild(this._npcFigure);
     this.labCue.SetLeading(6);
     this.OnClick(() => this._StopCountdown());
-    // Otherwise the main quest would begin the same talk again.
+    // Otherwise the quest that has led here would begin the same talk again.
     this.btnClose.OnClick(() => {
-      Mgr.task.StopByHand();
+      if (Mgr.task.goal.task === this._task?.q_mission_id) Mgr.task.StopByHand();
       Mgr.uiMgr.HidePanel(this);
     });
     this.btnGet.OnClick(() => {
