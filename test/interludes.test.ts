@@ -98,6 +98,20 @@ test('a tap on a line of the tracker just as the next line moves up starts neith
   expect([before, atOnce, Taps(), line(1).data === done]).toEqual([1, 1, 2, false]);
 });
 
+test('the NPC of a tapped interlude doesn’t talk over the bag that the player has opened on the way', async () => {
+  const { pass } = await gameAtInterlude({ id: 1, model: InterludeId(level, 0, 'talk'), done: [0], since: 0 });
+  pass(5000);
+  Mgr.uiMgr.HideWindows();
+  Mgr.task.AutoTask(Mgr.task.interlude);
+  Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
+  for (let i = 0; i < 300 && Mgr.task.goal.stage !== 'there'; i++) pass(100);
+  pass(5000);
+  expect([Mgr.task.goal.stage, Mgr.uiMgr.IsPanelShowByName(talk)]).toEqual(['there', false]);
+  Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
+  pass(1000);
+  expect(Mgr.uiMgr.IsPanelShowByName(talk)).toBe(true);
+});
+
 test('each level without steps of the main quest has an interlude on maps that are open by then', () => {
   expect(interludes.map(({ level }) => level)).toEqual(range(24, mainQuestSteps.at(-1)!.level - 1));
   const faults = interludes.flatMap(({ level, name, scenes, lastTalk }) => {

@@ -100,9 +100,9 @@ export class NpcModMgr {
       if (Mgr.mainPlayer && !Mgr.mainPlayer.IsMoving() && !Mgr.map.nCurtargetgid)
         this.SelectNpcByMid(modelId, nextSearchesLeft);
     };
-    // During an escort the player may read in a window while following the cart. The NPC is chosen when the window
-    // closes, unless its dialog is already open.
-    if (Mgr.convoy.isHuSong && IsReadingWindow()) {
+    // The player may read in a window on the way that was chosen with a tap, or beside the cart of an escort. The NPC is
+    // chosen when the window closes, unless its dialog is already open.
+    if (IsReadingWindow()) {
       this.SelectNpc(null);
       if (!Mgr.uiMgr.IsPanelShowByName('HuSongCuePanelExt'))
         TimerUtil.SetTimeout(this, () => SearchAgain(searchesLeft), searchDelayMs);
