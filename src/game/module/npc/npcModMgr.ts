@@ -96,9 +96,11 @@ export class NpcModMgr {
 
   /** Chooses the nearest NPC of that model. If there is none yet, it searches again a few times. */
   SelectNpcByMid(modelId: number, searchesLeft = maxSearches): void {
+    const { goal } = Mgr.task;
     const SearchAgain = (nextSearchesLeft: number) => {
-      if (Mgr.mainPlayer && !Mgr.mainPlayer.IsMoving() && !Mgr.map.nCurtargetgid)
-        this.SelectNpcByMid(modelId, nextSearchesLeft);
+      // The player may have chosen something else in the window.
+      const isWaiting = Mgr.mainPlayer && !Mgr.mainPlayer.IsMoving() && !Mgr.map.nCurtargetgid;
+      if (isWaiting && goal === Mgr.task.goal) this.SelectNpcByMid(modelId, nextSearchesLeft);
     };
     // The player may read in a window on the way that was chosen with a tap, or beside the cart of an escort. The NPC is
     // chosen when the window closes, unless its dialog is already open.
