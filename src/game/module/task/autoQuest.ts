@@ -60,11 +60,11 @@ export class AutoQuest extends PlayerGoal {
       return;
     }
     if (!IsFree() || this._isAway) return;
-    // What the player does by hand comes first.
-    const isActive = Mgr.mainPlayer!.IsActiveState();
+    // What the player does by hand comes first, and so do drops, which may lie on a map that the goal leaves.
+    const isOccupied = Mgr.mainPlayer!.IsActiveState() || Mgr.pickMgr.isPickingUp;
     const { waitTaskId: waiting, _isOver: isOver } = this;
     // The server may not have given the player this step of the main quest yet.
-    if (waiting && !isActive && Mgr.task.GetTaskInfo(waiting)) {
+    if (waiting && !isOccupied && Mgr.task.GetTaskInfo(waiting)) {
       this.waitTaskId = 0;
       this._StartQuest(waiting, this._goal.isChosen);
       return;
@@ -74,7 +74,7 @@ export class AutoQuest extends PlayerGoal {
       this._vainStarts = 0;
       if (!isOver) this._restartAt = Math.max(this._restartAt, now + idleMs);
     }
-    if (now < this._restartAt || isActive || IsInteracting()) return;
+    if (now < this._restartAt || isOccupied || IsInteracting()) return;
     this.WaitForServer();
     if (isOver) this._StartNext();
     else this._GoOn();
@@ -270,7 +270,10 @@ export class AutoQuest extends PlayerGoal {
     const mayInterrupt = this.isInterruptible && (taskModelId === Mgr.task.aCurTaskId || !IsResting(this._goal));
     const comesFirst = mayInterrupt && RankOf(taskModelId) > this._rank;
     const goesOn = this.IsUnderWay(taskModelId) && this._goal.stage !== 'stopped';
-    if (comesFirst || goesOn) this._StartQuest(taskModelId, this._goal.isChosen);
+    if (!comesFirst && !goesOn) return;
+    if (Mgr.zone.IsInZoneMap()) this._StartQuest(taskModelId, this._goal.isChosen);
+    // Not at once: the drops of the last kill appear after the message that has brought the quest.
+    else this._SetQuest(taskModelId, this._goal.isChosen);
   }
 
   /** Starts the new step of the main quest. An interlude or an event that has begun ends first. */
@@ -438,13 +441,24 @@ export class AutoQuest extends PlayerGoal {
     else Mgr.zone.LeaveDungeonThen(isDungeonStep ? () => this.AutoTask(taskModelId) : Start);
   }
 
-  private _StartQuest(taskModelId: number, isChosen = false): void {
+  /**
+   * Makes a quest the goal. `CheckAutoTask` starts it as soon as the player is free. Returns null if the player doesn't
+   * have it.
+   */
+  private _SetQuest(taskModelId: number, isChosen = false): Q_mission_base | null {
     const row = Q_mission_base.Get(taskModelId);
-    if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !Mgr.mainPlayer) return;
+    if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !Mgr.mainPlayer) return null;
     const kind = row.q_mission_mainType === EnumTaskType.TYPE_MAIN ? 'main' : 'quest';
     this._SetGoal({ kind, isChosen, task: taskModelId, Start: () => this._StartQuest(taskModelId, isChosen) });
-    if (!this.isAutoTask || !IsFree() || Mgr.mainPlayer.IsActiveState()) this.waitTaskId = taskModelId;
-    else if (this._isFacingBoss) {
+    this.waitTaskId = taskModelId;
+    return row;
+  }
+
+  private _StartQuest(taskModelId: number, isChosen = false): void {
+    const row = this._SetQuest(taskModelId, isChosen);
+    if (!row || !this.isAutoTask || !IsFree() || Mgr.mainPlayer!.IsActiveState()) return;
+    this.waitTaskId = 0;
+    if (this._isFacingBoss) {
       assign(this._goal, { stage: 'there', map: Mgr.sceneMap.nMapId });
       Mgr.npc.ForgetNpc();
       if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
