@@ -342,13 +342,14 @@ export class AutoQuest extends PlayerGoal {
   StopByHand(): void {
     this.LeaveCaptain();
     Mgr.npc.ForgetNpc();
-    this.waitTaskId = 0;
     const isFighting = Mgr.player.isAutoFight || Mgr.player.isAutoFightRequested;
     const { kind, stage } = this._goal;
     const isAway = IsAtEvent() || Mgr.convoy.isHuSong || KindOfMap(Mgr.sceneMap.nMapId) !== 'land';
     if (this._isFacingBoss) this._goal.stage = 'there';
     else if (kind === 'event' && !isAway && stage !== 'over') this._goal = { kind: 'none' };
     else if (stage === 'onTheWay' || !(isFighting || isAway || stage === 'over')) this._goal.stage = 'stopped';
+    // The quest that follows a hunt still starts, as soon as the player no longer steers.
+    if (this._goal.stage) this.waitTaskId = 0;
     if (!isFighting) this.StopWalking();
   }
 
