@@ -163,6 +163,10 @@ export class AutoQuest extends PlayerGoal {
     // Quests and hunts go on after a dungeon, but no walk to a place.
     if (Mgr.zone.IsInZoneMap() && this._goal.stage === 'onTheWay')
       this._goal.stage = this._goal.kind === 'place' ? 'stopped' : undefined;
+    // A player who has steered through an exit during a quest's hunt returns. Otherwise auto-fight would go on here.
+    const { task = 0, stage, map } = this._goal;
+    if (stage === 'there' && map !== Mgr.sceneMap.nMapId && Mgr.player.isAutoFight && !Mgr.zone.isOnTemporaryMap)
+      this.waitTaskId = task;
     if (waiting === currentTask) this._ContinueAfterLogin();
     else if (waiting) this.ProposeQuest(waiting);
     // Before the events on this map, whose orders come last.
