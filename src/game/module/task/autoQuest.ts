@@ -84,11 +84,13 @@ export class AutoQuest extends PlayerGoal {
   private get _isAway(): boolean {
     const { kind, map } = this._goal;
     const isOnWayHere = map === Mgr.sceneMap.nMapId;
+    // A quest that was tapped at an event ends the stay there, also if it had to wait for the end of a jump.
+    const isAtEvent = IsAtEvent() && !this.waitTaskId;
     return (
       kind === 'captain' ||
       Mgr.convoy.isHuSong ||
       IsEnteringDungeon() ||
-      ((Mgr.zone.IsInZoneMap() || IsAtEvent()) && !isOnWayHere)
+      ((Mgr.zone.IsInZoneMap() || isAtEvent) && !isOnWayHere)
     );
   }
 
