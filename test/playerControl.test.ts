@@ -162,6 +162,21 @@ test('a player who closes a talk of the main quest isn’t asked again before a 
   waitForDialogue(game);
 });
 
+test('a daily quest goes on when the player closes a talk of the main quest', async () => {
+  const hunt = 20_008;
+  const held = [{ id: 1, model: hunt, done: [0] }];
+  const { pass } = await testGame({ level: 60, kept: { tasks: { ...far(10_396).tasks, held, lastId: 1 } } });
+  Mgr.uiMgr.HideWindows();
+  Mgr.task.AutoTask(hunt);
+  pass(10_000);
+  Mgr.npc._npcConfigData = Q_npc.Get(TaskUtil.GetNpcIdByTask(Mgr.task.aCurTaskId, EnumTaskState.STATE_UNSUBMIT))!;
+  expect([Mgr.player.isAutoFight, Mgr.npc.ShowTaskPanel()]).toEqual([true, true]);
+  pass(1000);
+  Press(Mgr.uiMgr.GetPanelByType(talk)!.btnClose);
+  pass(8000);
+  expect([Mgr.task.goal.task, Mgr.player.isAutoFight]).toEqual([hunt, true]);
+});
+
 test('while the main quest needs a higher level, a tap on its line closes the list of a red packet, too', async () => {
   const next = mainQuestSteps.findIndex(({ level }, i) => level > 45 && level > mainQuestSteps[i - 1].level);
   const { pass } = await testGame({ level: mainQuestSteps[next].level - 1, kept: far(mainQuestSteps[next - 1].id) });

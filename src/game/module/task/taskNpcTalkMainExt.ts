@@ -55,7 +55,7 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
     this.OnClick(() => this._StopCountdown());
     // Otherwise the main quest would begin the same talk again.
     this.btnClose.OnClick(() => {
-      Mgr.task.StopByHand();
+      if (Mgr.task.isOnMainQuest) Mgr.task.StopByHand();
       Mgr.uiMgr.HidePanel(this);
     });
     this.btnGet.OnClick(() => {
