@@ -20,7 +20,7 @@ import { bossQuests, escortQuest } from '../world/tables/calls.ts';
 import { item } from '../world/tables/items.ts';
 import { fieldMonster } from '../world/tables/monsters.ts';
 import { npcByName } from '../world/tables/people.ts';
-import { isTalk, mainQuestSteps } from '../world/tables/story.ts';
+import { automaticSideQuests, isTalk, mainQuestSteps } from '../world/tables/story.ts';
 import { noon, Press, testGame } from './game.ts';
 import { trainRole } from './trainRole.ts';
 
@@ -485,6 +485,16 @@ test('a daily quest that is done in passing doesn’t take the player from a sid
   world.deeds.emit(player, 'kill', modelId, 100);
   pass(3000);
   expect([Mgr.task.dailyTaskTimes, Mgr.task.goal.task]).toEqual([1, side]);
+});
+
+test('passing the time hands in finished side quests, but not one of two that exclude each other', async () => {
+  const [done, other] = automaticSideQuests.filter(({ group }) => group).map(({ id }) => id);
+  const errand = 50_001;
+  const held = [done, other, errand].map((model, i) => ({ id: i + 1, model, done: [model === other ? 0 : 99] }));
+  const { pass } = await testGame({ level: 60, kept: { tasks: { held, last: 10_088, lastId: 3, branches: [] } } });
+  Mgr.task.StartTimePassingQuest();
+  pass(500);
+  expect([errand, done, other].map((id) => !!Mgr.task.GetTaskInfo(id))).toEqual([false, true, true]);
 });
 
 test('a bounty that is open at midnight is the first of the new day', async () => {

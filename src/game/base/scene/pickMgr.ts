@@ -40,6 +40,13 @@ export class PickMgr {
     this.canPickProp.Remove(gid);
   }
 
+  /** True if a drop is in reach that the next call of `OnFrame` picks up. */
+  get isPickingUp(): boolean {
+    const IsPicked = (item: SceneItem) =>
+      this._IsInReach(item) && this._IsAutoPicked(item) && (Mgr.backpack.GetEmptyGrid() > 0 || !this._NeedsSlot(item));
+    return Mgr.plugset.isPickupOn && this.propHs.Values().some(IsPicked);
+  }
+
   /** Picks up drops automatically, unless the player has steered or tapped something in the last seconds. */
   OnFrame(): void {
     const player = Mgr.mainPlayer;

@@ -60,11 +60,11 @@ export class AutoQuest extends PlayerGoal {
       return;
     }
     if (!IsFree() || this._isAway) return;
-    // What the player does by hand comes first.
-    const isActive = Mgr.mainPlayer!.IsActiveState();
+    // What the player does by hand comes first, and so do drops, which may lie on a map that the goal leaves.
+    const isOccupied = Mgr.mainPlayer!.IsActiveState() || Mgr.pickMgr.isPickingUp;
     const { waitTaskId: waiting, _isOver: isOver } = this;
     // The server may not have given the player this step of the main quest yet.
-    if (waiting && !isActive && Mgr.task.GetTaskInfo(waiting)) {
+    if (waiting && !isOccupied && Mgr.task.GetTaskInfo(waiting)) {
       this.waitTaskId = 0;
       this._StartQuest(waiting, this._goal.isChosen);
       return;
@@ -74,7 +74,7 @@ export class AutoQuest extends PlayerGoal {
       this._vainStarts = 0;
       if (!isOver) this._restartAt = Math.max(this._restartAt, now + idleMs);
     }
-    if (now < this._restartAt || isActive || IsInteracting()) return;
+    if (now < this._restartAt || isOccupied || IsInteracting()) return;
     this.WaitForServer();
     if (isOver) this._StartNext();
     else this._GoOn();
@@ -84,11 +84,13 @@ export class AutoQuest extends PlayerGoal {
   private get _isAway(): boolean {
     const { kind, map } = this._goal;
     const isOnWayHere = map === Mgr.sceneMap.nMapId;
+    // A quest that was tapped at an event ends the stay there, also if it had to wait for the end of a jump.
+    const isAtEvent = IsAtEvent() && !this.waitTaskId;
     return (
       kind === 'captain' ||
       Mgr.convoy.isHuSong ||
       IsEnteringDungeon() ||
-      ((Mgr.zone.IsInZoneMap() || IsAtEvent()) && !isOnWayHere)
+      ((Mgr.zone.IsInZoneMap() || isAtEvent) && !isOnWayHere)
     );
   }
 
@@ -163,6 +165,10 @@ export class AutoQuest extends PlayerGoal {
     // Quests and hunts go on after a dungeon, but no walk to a place.
     if (Mgr.zone.IsInZoneMap() && this._goal.stage === 'onTheWay')
       this._goal.stage = this._goal.kind === 'place' ? 'stopped' : undefined;
+    // A player who has steered through an exit during a quest's hunt returns. Otherwise auto-fight would go on here.
+    const { task = 0, stage, map } = this._goal;
+    if (stage === 'there' && map !== Mgr.sceneMap.nMapId && Mgr.player.isAutoFight && !Mgr.zone.isOnTemporaryMap)
+      this.waitTaskId = task;
     if (waiting === currentTask) this._ContinueAfterLogin();
     else if (waiting) this.ProposeQuest(waiting);
     // Before the events on this map, whose orders come last.
@@ -270,7 +276,10 @@ export class AutoQuest extends PlayerGoal {
     const mayInterrupt = this.isInterruptible && (taskModelId === Mgr.task.aCurTaskId || !IsResting(this._goal));
     const comesFirst = mayInterrupt && RankOf(taskModelId) > this._rank;
     const goesOn = this.IsUnderWay(taskModelId) && this._goal.stage !== 'stopped';
-    if (comesFirst || goesOn) this._StartQuest(taskModelId, this._goal.isChosen);
+    if (!comesFirst && !goesOn) return;
+    if (Mgr.zone.IsInZoneMap()) this._StartQuest(taskModelId, this._goal.isChosen);
+    // Not at once: the drops of the last kill appear after the message that has brought the quest.
+    else this._SetQuest(taskModelId, this._goal.isChosen);
   }
 
   /** Starts the new step of the main quest. An interlude or an event that has begun ends first. */
@@ -339,13 +348,14 @@ export class AutoQuest extends PlayerGoal {
   StopByHand(): void {
     this.LeaveCaptain();
     Mgr.npc.ForgetNpc();
-    this.waitTaskId = 0;
     const isFighting = Mgr.player.isAutoFight || Mgr.player.isAutoFightRequested;
     const { kind, stage } = this._goal;
     const isAway = IsAtEvent() || Mgr.convoy.isHuSong || KindOfMap(Mgr.sceneMap.nMapId) !== 'land';
     if (this._isFacingBoss) this._goal.stage = 'there';
     else if (kind === 'event' && !isAway && stage !== 'over') this._goal = { kind: 'none' };
     else if (stage === 'onTheWay' || !(isFighting || isAway || stage === 'over')) this._goal.stage = 'stopped';
+    // The quest that follows a hunt still starts, as soon as the player no longer steers.
+    if (this._goal.stage) this.waitTaskId = 0;
     if (!isFighting) this.StopWalking();
   }
 
@@ -438,13 +448,24 @@ export class AutoQuest extends PlayerGoal {
     else Mgr.zone.LeaveDungeonThen(isDungeonStep ? () => this.AutoTask(taskModelId) : Start);
   }
 
-  private _StartQuest(taskModelId: number, isChosen = false): void {
+  /**
+   * Makes a quest the goal. `CheckAutoTask` starts it as soon as the player is free. Returns null if the player doesn't
+   * have it.
+   */
+  private _SetQuest(taskModelId: number, isChosen = false): Q_mission_base | null {
     const row = Q_mission_base.Get(taskModelId);
-    if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !Mgr.mainPlayer) return;
+    if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !Mgr.mainPlayer) return null;
     const kind = row.q_mission_mainType === EnumTaskType.TYPE_MAIN ? 'main' : 'quest';
     this._SetGoal({ kind, isChosen, task: taskModelId, Start: () => this._StartQuest(taskModelId, isChosen) });
-    if (!this.isAutoTask || !IsFree() || Mgr.mainPlayer.IsActiveState()) this.waitTaskId = taskModelId;
-    else if (this._isFacingBoss) {
+    this.waitTaskId = taskModelId;
+    return row;
+  }
+
+  private _StartQuest(taskModelId: number, isChosen = false): void {
+    const row = this._SetQuest(taskModelId, isChosen);
+    if (!row || !this.isAutoTask || !IsFree() || Mgr.mainPlayer!.IsActiveState()) return;
+    this.waitTaskId = 0;
+    if (this._isFacingBoss) {
       assign(this._goal, { stage: 'there', map: Mgr.sceneMap.nMapId });
       Mgr.npc.ForgetNpc();
       if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();

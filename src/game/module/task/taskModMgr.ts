@@ -161,10 +161,11 @@ export class TaskModMgr extends AutoQuest {
     return TypeOf(taskModelId) === TYPE_BRANCH && !IsInterlude(taskModelId) && this.IsDone(taskModelId);
   }
 
-  /** Hands in all finished side quests. */
+  /** Hands in all finished side quests, except for those between which the player has to choose. */
   HandIn(): void {
     for (const { taskModelId } of this.allTaskHash.Values())
-      if (this.IsReadyToHandIn(taskModelId)) this.SendReqfinishTaskMessage(taskModelId);
+      if (this.IsReadyToHandIn(taskModelId) && !Q_mission_base.Get(taskModelId)!.q_group)
+        this.SendReqfinishTaskMessage(taskModelId);
   }
 
   SendReqfinishTaskMessage(taskModelId: number): void {
