@@ -175,6 +175,9 @@ test('what is chosen, typed or open in any window stays when the connection is l
   // What lies on the ground would change the counts on the screen.
   Mgr.backpack.SendReqTakeUpMessage = () => {};
   const loseConnection = (way: string) => {
+    // So would a quest to which a tap has led.
+    Mgr.task.DropGoal();
+    Mgr.player.StopAutoFightIfOn();
     pass(1000);
     const before = textsOnScreen().split('\n');
     server.dropAllPeers();
