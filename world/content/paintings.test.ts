@@ -29,3 +29,15 @@ test('figures beside lists aren’t cut off at the edges of their pictures', asy
     }
   expect(cut).toEqual([]);
 });
+
+test.each(['ink won', 'ink late'])(
+  'the map doesn’t show through “%s” between the letters of an escort’s result',
+  async (name) => {
+    const { draw } = (await artModule('battle/escort')) as Record<string, Painter>;
+    const [width, height] = [900, 400];
+    const { ctx } = createSheet(width, height);
+    draw(ctx, { width, height }, name);
+    const { data } = ctx.getImageData(width * 0.44, height * 0.36, width * 0.44, height * 0.37);
+    expect(Math.min(...data.filter((_, i) => i % 4 === 3))).toBeGreaterThan(200);
+  },
+);
