@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { CustomControl } from '#game/base/input/customControl';
+import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Q_character } from '#game/data/bean/characters';
 import { Q_monster_dropprob } from '#game/data/bean/monsters';
 import { KindOfMap, valleys } from '#game/data/mapKinds';
@@ -8,6 +9,7 @@ import { EnumZoneActiveType as events } from '#game/module/majorevents/enumZoneA
 import { InterludeId } from '#game/module/task/interludeIds';
 import type { TaskInfoItemExt } from '#game/module/task/taskInfoItemExt';
 import { TaskUtil } from '#game/module/task/taskUtil';
+import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { OpenPanel } from '#game/ways/functionPanels';
 import type { Touch } from '#platform/touch';
@@ -130,6 +132,15 @@ test.each([
   for (let waited = 0; waited < 60 && Mgr.task.goal.kind === 'event'; waited++) wait(game, 1);
   expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
   expect(game.role.map).not.toBe(map);
+});
+
+test('a tap on a timed event ends the walk on which the player was', async () => {
+  const game = await testGame({ level, kept: { tasks: tasks() } });
+  wait(game, 5);
+  Mgr.task.TravelTo(game.role.map, { x: 65, y: 52 }, AutoPathParam.CreateAutoFight());
+  answer(events.TYPE_MASTERBUCKET)(game);
+  wait(game, 15);
+  expect(MasterBucketUtil.CheckPlayerInActivityMapArea()).toBe(true);
 });
 
 test('a player who revives on the spot before a boss stays there, whatever quest came before', async () => {
