@@ -134,6 +134,22 @@ test.each([
   expect(game.role.map).not.toBe(map);
 });
 
+test('a quest leads to its place again after the chest contest, also if auto-fight was started there', async () => {
+  const game = await testGame({ level, kept: { tasks: withHunt() } });
+  wait(game, 5);
+  Mgr.task.AutoTask(hunt);
+  wait(game, 10);
+  const { map } = game.role;
+  answer(events.TYPE_MASTERBUCKET)(game);
+  wait(game, 10);
+  Mgr.player.StartOrStopAutoFight();
+  wait(game, 5);
+  expect([game.role.map === map, Mgr.player.isAutoFight]).toEqual([false, true]);
+  game.world.timetable.end(events.TYPE_MASTERBUCKET);
+  wait(game, 15);
+  expect([Mgr.task.goal.task, game.role.map]).toEqual([hunt, map]);
+});
+
 test('a tap on a timed event ends the walk on which the player was', async () => {
   const game = await testGame({ level, kept: { tasks: tasks() } });
   wait(game, 5);
