@@ -159,6 +159,17 @@ test('a tap on a timed event ends the walk on which the player was', async () =>
   expect(MasterBucketUtil.CheckPlayerInActivityMapArea()).toBe(true);
 });
 
+test('a tap on a timed event during a change of the map leads there after the landing', async () => {
+  const game = await testGame({ level, kept: { tasks: tasks() } });
+  game.world.timetable.start(events.TYPE_GUARDCPITAL, 1800);
+  wait(game, 5);
+  Mgr.map.FlyToMap(1006);
+  while (!Mgr.sceneMap.bChangingState) game.pass(100);
+  Mgr.activeMark.JoinEvent(events.TYPE_GUARDCPITAL);
+  wait(game, 15);
+  expect(KindOfMap(game.role.map)).toBe('siege');
+});
+
 test('a player who revives on the spot before a boss stays there, whatever quest came before', async () => {
   const game = await testGame({ level, kept: { tasks: duringInterlude() }, goods: [[item.revival, 5]] });
   const { player, role } = game;
