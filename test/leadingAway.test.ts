@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { CustomControl } from '#game/base/input/customControl';
+import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Q_character } from '#game/data/bean/characters';
 import { Q_monster_dropprob } from '#game/data/bean/monsters';
 import { KindOfMap, valleys } from '#game/data/mapKinds';
@@ -8,6 +9,7 @@ import { EnumZoneActiveType as events } from '#game/module/majorevents/enumZoneA
 import { InterludeId } from '#game/module/task/interludeIds';
 import type { TaskInfoItemExt } from '#game/module/task/taskInfoItemExt';
 import { TaskUtil } from '#game/module/task/taskUtil';
+import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { OpenPanel } from '#game/ways/functionPanels';
 import type { Touch } from '#platform/touch';
@@ -130,6 +132,42 @@ test.each([
   for (let waited = 0; waited < 60 && Mgr.task.goal.kind === 'event'; waited++) wait(game, 1);
   expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
   expect(game.role.map).not.toBe(map);
+});
+
+test('a quest leads to its place again after the chest contest, also if auto-fight was started there', async () => {
+  const game = await testGame({ level, kept: { tasks: withHunt() } });
+  wait(game, 5);
+  Mgr.task.AutoTask(hunt);
+  wait(game, 10);
+  const { map } = game.role;
+  answer(events.TYPE_MASTERBUCKET)(game);
+  wait(game, 10);
+  Mgr.player.StartOrStopAutoFight();
+  wait(game, 5);
+  expect([game.role.map === map, Mgr.player.isAutoFight]).toEqual([false, true]);
+  game.world.timetable.end(events.TYPE_MASTERBUCKET);
+  wait(game, 15);
+  expect([Mgr.task.goal.task, game.role.map]).toEqual([hunt, map]);
+});
+
+test('a tap on a timed event ends the walk on which the player was', async () => {
+  const game = await testGame({ level, kept: { tasks: tasks() } });
+  wait(game, 5);
+  Mgr.task.TravelTo(game.role.map, { x: 65, y: 52 }, AutoPathParam.CreateAutoFight());
+  answer(events.TYPE_MASTERBUCKET)(game);
+  wait(game, 15);
+  expect(MasterBucketUtil.CheckPlayerInActivityMapArea()).toBe(true);
+});
+
+test('a tap on a timed event during a change of the map leads there after the landing', async () => {
+  const game = await testGame({ level, kept: { tasks: tasks() } });
+  game.world.timetable.start(events.TYPE_GUARDCPITAL, 1800);
+  wait(game, 5);
+  Mgr.map.FlyToMap(1006);
+  while (!Mgr.sceneMap.bChangingState) game.pass(100);
+  Mgr.activeMark.JoinEvent(events.TYPE_GUARDCPITAL);
+  wait(game, 15);
+  expect(KindOfMap(game.role.map)).toBe('siege');
 });
 
 test('a player who revives on the spot before a boss stays there, whatever quest came before', async () => {

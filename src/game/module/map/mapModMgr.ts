@@ -121,7 +121,6 @@ export class MapModMgr extends MapMoves {
         Mgr.task.SetChosenGoal({ kind: 'place', stage: 'arrived' });
         Mgr.player.StopAutoFightIfOn();
       } else Mgr.task.SetChosenGoal({ kind: 'event' });
-      Mgr.mainPlayer?.StopAutoPath();
       this.SendReqGoldMapTransMessage(mapId);
     });
   }

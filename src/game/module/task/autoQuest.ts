@@ -123,6 +123,8 @@ export class AutoQuest extends PlayerGoal {
     if (afterwards) {
       if (afterwards.stage === 'onTheWay' || afterwards.stage === 'there') afterwards.stage = undefined;
       this._Resume(afterwards);
+      // At once: auto-fight may still be on where the event was, and would keep the player there.
+      if (this._goal === afterwards && !this._isOver) this._GoOn();
     } else if (IsResting(this._goal)) this._SetGoal({ kind: 'none' });
     else if (IsInterlude(task) && interlude && (isChosen || aCurTaskId)) this._StartQuest(interlude, isChosen);
     else if (aCurTaskId) {

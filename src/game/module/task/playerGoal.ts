@@ -139,8 +139,9 @@ export class PlayerGoal {
     Mgr.mainPlayer?.StopAutoPath();
   }
 
-  /** Sets a goal that the player has chosen with a tap. The caller moves the player. */
+  /** Sets a goal that the player has chosen with a tap, and ends the earlier walk. The caller moves the player. */
   SetChosenGoal(goal: Goal): void {
+    Mgr.mainPlayer?.StopAutoPath();
     this._SetGoal({ ...goal, isChosen: true });
   }
 

@@ -40,7 +40,7 @@ export class TaskXuanShangRenWuExt extends TaskXuanShangRenWu {
     for (const button of [this.btnGo, this.btn1]) MainButtonLight.HideLight(button);
     // Otherwise the bounty would lead back to the NPC who pays, and open this window again.
     const { taskModelId: task = 0 } = this._task ?? {};
-    if (Mgr.task.IsDone(task)) Mgr.task.EndQuest(task);
+    if (this.btn1.visible) Mgr.task.EndQuest(task);
   }
 
   /** Called when the window has opened by itself: without a touch it takes the reward, or closes. */

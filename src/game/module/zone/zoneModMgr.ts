@@ -79,7 +79,7 @@ export class ZoneModMgr extends ZoneProgress {
   private _lastMapId = 0;
   /** `isOnTemporaryMap` of the last map. */
   private _wasOnTemporaryMap = false;
-  /** What the player wanted to do when leaving the dungeon. It starts on the next map outside. */
+  /** What the player has chosen when leaving a dungeon, or between two maps. It starts on the next map outside. */
   private _actionAfterLeaving: (() => void) | null = null;
   /** Drops of the team dungeon that was won. */
   teamDrops: readonly CellItem[] = [];
@@ -257,9 +257,13 @@ export class ZoneModMgr extends ZoneProgress {
 
   // The way out
 
-  /** Calls back at once; in a dungeon only after the player has agreed to leave it. */
+  /**
+   * Calls back at once; during a change of the map after the landing, and in a dungeon only after the player has agreed
+   * to leave it.
+   */
   LeaveDungeonThen(action: () => void): void {
     if (this.isOnBattleServer || this.IsInZoneMap()) this.ShowOutZonePanel(action);
+    else if (!Mgr.sceneAction.oCtrlObject) this._actionAfterLeaving = action;
     else action();
   }
 
