@@ -151,6 +151,15 @@ test('after a reconnection at a market no earlier quest leads away from it', asy
   expect([MasterBucketUtil.CheckPlayerInActivityMapArea(), Mgr.player.isAutoFight]).toEqual([true, false]);
 });
 
+test('a player who logs in at a market after a night away sees the offline gains, and goes on with the main quest', async () => {
+  const { world, pass, logInAs } = await testGame({ level: 45, map: 1003 });
+  world.timetable.start(kinds.TYPE_MASTERBUCKET, 1800);
+  const offline = { left: 28_800, free: 28_800, day: 0 };
+  logInAs({ name: '赵四海', level: 45, hoursAway: 12, kept: { offline } });
+  pass(15_000);
+  expect([Mgr.uiMgr.IsPanelShowByName('TuojiguaMainExt'), Mgr.task.goal.kind]).toEqual([true, 'main']);
+});
+
 test('the tracker shows the chest contest only at a market, and only to players who may take chests', async () => {
   const game = await testGame({ level: 30 });
   const { world, pass, logInAs } = game;

@@ -180,9 +180,11 @@ export class AutoQuest extends PlayerGoal {
   private _ContinueAfterLogin(): void {
     const { isAutoFight } = Mgr.player;
     const quest = Mgr.task.aCurTaskId || (isAutoFight ? Mgr.task.interlude : 0);
+    // Quests lead through the markets, too.
+    const hasJoinedContest = MasterBucketUtil.CanTakeChestsHere() && MasterBucketUtil.nGatherNum > 0;
     if (Mgr.tips.cues.isShowingResult || Mgr.convoy.isHuSong) Mgr.player.StopAutoFightIfOn();
     if (Mgr.team.wasFollowing) Mgr.team.StartFollow();
-    else if (IsAtEvent() || MasterBucketUtil.CanTakeChestsHere()) this.SetChosenGoal({ kind: 'event' });
+    else if (IsAtEvent() || hasJoinedContest) this.SetChosenGoal({ kind: 'event' });
     else if (isAutoFight && !this._IsFightOf(quest)) {
       if (!Mgr.zone.IsInZoneMap()) this.HuntHere();
     } else if (!quest) this._SetGoal({ kind: 'none' });
