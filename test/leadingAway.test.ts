@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { CustomControl } from '#game/base/input/customControl';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Q_character } from '#game/data/bean/characters';
@@ -417,6 +417,18 @@ test('a player who passes the time with a hunt goes on after a reload and a defe
   game.pass(20_000);
   wait(game, 30);
   expect(Mgr.player.isAutoFight).toBe(true);
+});
+
+test('a quest that is tapped during the landing after a login starts, though the main quest waits for a level', async () => {
+  const game = await testGame({ level, map: mapList.bamboo.id, kept: { tasks: withHunt() } });
+  const ShowMap = Mgr.MapSeen;
+  vi.spyOn(Mgr, 'MapSeen').mockImplementationOnce(() => {
+    ShowMap();
+    Mgr.task.AutoTask(hunt);
+  });
+  game.logInAgain();
+  wait(game, 15);
+  expect([Mgr.task.goal.task, Mgr.player.isAutoFight]).toEqual([hunt, true]);
 });
 
 test('the next step of the main quest ends a hunt that passes the time, also if the player has steered there', async () => {

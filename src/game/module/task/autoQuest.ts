@@ -183,6 +183,8 @@ export class AutoQuest extends PlayerGoal {
     // Quests lead through the markets, too.
     const hasJoinedContest = MasterBucketUtil.CanTakeChestsHere() && MasterBucketUtil.nGatherNum > 0;
     if (Mgr.tips.cues.isShowingResult || Mgr.convoy.isHuSong) Mgr.player.StopAutoFightIfOn();
+    // The player has tapped a quest during the fall onto the map.
+    if (this._goal.task && this._goal.isChosen) return;
     if (Mgr.team.wasFollowing) Mgr.team.StartFollow();
     else if (IsAtEvent() || hasJoinedContest) this.SetChosenGoal({ kind: 'event' });
     else if (isAutoFight && !this._IsFightOf(quest)) {
