@@ -20,7 +20,9 @@ function moduleOf(source: string, importer: string): string | undefined {
 
 /** Returns the modules of client and server that the files of `test` import, except those that run in a page. */
 function importedModules(): string[] {
-  const names = readdirSync(testFolder).filter((name) => /(?<!\.page)\.ts$/.test(name));
+  const names = readdirSync(testFolder, { recursive: true, encoding: 'utf8' }).filter((name) =>
+    /(?<!\.page)\.ts$/.test(name),
+  );
   const found = names.flatMap((name) => {
     const text = readFileSync(join(testFolder, name), 'utf8');
     const imports = text.matchAll(/^import (?!type )(?:[^;']*? from )?'([^']+)';/gm);
