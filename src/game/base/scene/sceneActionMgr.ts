@@ -78,7 +78,6 @@ export const SceneActionMgr = {
     SceneActionMgr._GrabJoystick(touch);
     const now = TimerUtil.GetTimer();
     if (now - SceneActionMgr._lastClickTime < doubleTapMs) {
-      Mgr.task.StopByHand();
       player?.StopAutoPath();
       player?.SetActiveState();
       player?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
@@ -100,8 +99,6 @@ export const SceneActionMgr = {
 
   ClickObject(object: SceneBaseObject): void {
     Mgr.npc.ForgetNpc();
-    // A tap on a player who can't be attacked only opens a menu.
-    if (!(object instanceof ScenePlayer) || !Mgr.player.AttackRefusal(object)) Mgr.task.EndChosenWalk();
     if (object instanceof SceneMonster) Mgr.monster.ClickSceneMonster(object);
     else if (object instanceof ScenePlayer) Mgr.player.ClickScenePlayer(object);
     else if (object instanceof SceneNpc) Mgr.npc.ClickSceneNpc(object);

@@ -217,7 +217,6 @@ export class ConvoyModMgr {
     Mgr.uiMgr.HidePanelByType('HuSongCuePanelExt');
     this.timePanel = null;
     Mgr.majorevents.OnActivityStateChanged();
-    Mgr.task.EndEvent();
   }
 
   private _UpdateTracker(): void {
@@ -266,7 +265,7 @@ export class ConvoyModMgr {
     if (!cart || !player) return;
     this._isMovedByClient = true;
     if (Mgr.team.followState) {
-      Mgr.task.LeaveCaptain();
+      Mgr.team.followState = false;
       Mgr.player.StopAutoFightIfOn();
     }
     if (synPos) {

@@ -57,10 +57,7 @@ export const MasterBucketUtil = {
   ],
 
   UpdateGatherCount(count: number): void {
-    const [previousCount, maxCount] = MasterBucketUtil.GetGatherCount();
     MasterBucketUtil.nGatherNum = count;
-    // With the day's last chest the contest is over for the player.
-    if (previousCount < maxCount && count >= maxCount) Mgr.task.EndEvent();
     Mgr.task._taskTrackPanel?.UpdateView();
   },
 
