@@ -214,7 +214,7 @@ test.each<[string, string, (game: TestGame) => void]>([
 test('after a defeat in the arena the player stands in the same place, without auto-fight', async () => {
   const { player, world, pass } = await testGame({ level: 23 });
   vi.spyOn(rng, 'random').mockReturnValue(0);
-  Mgr.task.StopByHand();
+  Mgr.player.StopAll();
   const { x, y } = player.positionAt(world.now);
   player.line!.spawnMonster(beastOf('chief').id, [cellOf(x) + 3, cellOf(y)]).ignoresPlayer = () => true;
   openArena(pass);

@@ -103,7 +103,7 @@ async function gameAtEscortWindow(way: WayToEscort): Promise<TestGame> {
   const game = await testGame({ level: 30 });
   game.pass(15_000);
   closeFeatureCues();
-  Mgr.task.FollowMainQuest();
+  Mgr.task.AutoTask(Mgr.task.aCurTaskId);
   waysToEscort[way]();
   waitFor(game, () => IsShown('HuSongPanelExt'));
   return game;

@@ -30,7 +30,7 @@ test('in the chest contest a player gets the rewards of ten chests, and no more'
   world.timetable.start(kinds.TYPE_MASTERBUCKET, 1800);
   const expectRewards = expectPromisedRewards(kinds.TYPE_MASTERBUCKET, role);
   // Otherwise the main quest would lead away from the market.
-  Mgr.task.SetChosenGoal({ kind: 'place' });
+  Mgr.player.StopAll();
   MasterBucketUtil.Fly2ActivityArea();
   pass(8000);
   expect(Mgr.task._taskTrackPanel!.__panel!.PanelName()).toBe('BoxTaskPanelExt');

@@ -157,7 +157,7 @@ test('after a lost team dungeon the main quest goes on when the lobby is closed,
   const { player, world, page, pass } = await lobby();
   Press(page.btnJiaru1);
   Mgr.uiMgr.HidePanelByType('DuorenPanelExt');
-  Mgr.task.FollowMainQuest();
+  Mgr.task.AutoTask(Mgr.task.aCurTaskId);
   pass(30_000);
   world.runs.of(player.role!)!.finish('lost');
   pass(25_000);

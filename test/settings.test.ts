@@ -166,7 +166,7 @@ test('after a tap on an enemy in a tracker, auto-fight in place stays there', as
   pass(500);
   const { x, y } = Mgr.mainPlayer!.GetGridPt();
   const tapped = { x: x + 10, y };
-  Mgr.task.FightAt(tapped);
+  Mgr.map.FightAt(tapped);
   pass(10_000);
   expect(Mgr.mainPlayer!.GetGridPt()).toEqual(tapped);
 });

@@ -13,6 +13,7 @@ import { Q_zone } from '#game/data/bean/zones';
 import { KindOfMap } from '#game/data/mapKinds';
 import { activityButtons, footButtons } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
+import { GoToHangUpPoint } from '#game/module/task/hangUpPoint';
 import { HasUse, IsOnlyConsumed, Use } from '#game/module/backpack/useDispatch';
 import { RazezFrameExt } from '#game/module/gossip/razezFrameExt';
 import { JoinEvent } from '#game/module/majorevents/eventAccess';
@@ -165,7 +166,7 @@ test('setting out closes all windows, also those below the one that was used', a
   );
   const Ask = <Name extends keyof Panels>(name: Name) => Mgr.uiMgr.ShowPanelByType(name);
   const ways: readonly Shortcut[] = [
-    ['hunting', () => Mgr.task.GoHunting(true)],
+    ['hunting', () => GoToHangUpPoint()],
     ['an errand', () => Mgr.task.AutoTask(errand.q_mission_id)],
     ['a boss', () => Press(Ask('WorldBossPanelExt').btnGo)],
   ];
@@ -199,7 +200,7 @@ test('a map above the player’s level ends neither auto-fight nor a dungeon', a
   const high = Q_map.GetList().find(
     ({ q_map_id, q_map_min_level }) => KindOfMap(q_map_id) === 'land' && q_map_min_level > 50,
   )!;
-  const ways = [() => Mgr.map.FlyToMap(high.q_map_id), () => Mgr.task.TravelTo(high.q_map_id, { x: 20, y: 20 })];
+  const ways = [() => Mgr.map.FlyToMap(high.q_map_id), () => Mgr.map.GoTo(high.q_map_id, { x: 20, y: 20 })];
   for (const Go of ways) Go();
   expect(Mgr.player.isAutoFight).toBe(true);
   Mgr.zone.SendReqZoneEnterToGameMessage(

@@ -1,6 +1,7 @@
 import '#platform/headless';
 import { expect, test, vi } from 'vitest';
 import { Mgr } from '#game/main/mgr';
+import { GoToHangUpPoint } from '#game/module/task/hangUpPoint';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { RewardRow } from '#game/module/zone/rewardRow';
 import type { Touch } from '#platform/touch';
@@ -156,7 +157,7 @@ test('a player who isn’t let into the sword trial goes on with the quest, or w
   Mgr.activeMark.GotoActivity(eventType);
   pass(3000);
   expect(Mgr.task.goal.task).toBe(task);
-  Mgr.task.GoHunting(true);
+  GoToHangUpPoint();
   pass(10_000);
   Mgr.activeMark.GotoActivity(eventType);
   pass(3000);
@@ -178,7 +179,7 @@ test('after an event the main quest goes on, though a late answer refuses the sw
   pass(5000);
   Mgr.uiMgr.HideWindows();
   network.latencyMs = () => 700;
-  Mgr.task.SetChosenGoal({ kind: 'event' });
+  Mgr.player.StopAll();
   Mgr.task.EndEvent();
   Mgr.activeMark.GotoActivity(eventType);
   pass(10_000);

@@ -50,7 +50,7 @@ const company = {
   /** Walks to a neighbouring map, as after a tap on the world map. */
   walkTo(mapId: number) {
     const exit = Mgr.sceneMap.GetTranferListByMapId(Mgr.sceneMap.nMapId).find((row) => row.q_tran_to_map === mapId)!;
-    Mgr.task.TravelTo(mapId, { x: exit.q_tran_to_x, y: exit.q_tran_to_y });
+    Mgr.map.GoTo(mapId, { x: exit.q_tran_to_x, y: exit.q_tran_to_y });
   },
 
   /** True if no quest leads the player away. */
