@@ -62,7 +62,7 @@ export function EnterMap(line: number, cell: Point): void {
     map.isReached = true;
     if (!isReconnect) return;
     Mgr.msgMgr.Resume();
-    if (Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
+    Mgr.player.OnReconnected();
   };
   const StartFall = () => {
     Mgr.map.flyInMapTimer = 0;

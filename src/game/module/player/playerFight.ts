@@ -127,6 +127,12 @@ export class PlayerFight {
     Mgr.msgMgr.Send(new ReqAutoStartMessage());
   }
 
+  /** The last request may have been lost with the connection, such as the one at the end of a dungeon's countdown. */
+  OnReconnected(): void {
+    if (this.isAutoFightWanted || this.isAutoFightRequested) this.TryStartAutoFight();
+    else this.StopAutoFightIfOn();
+  }
+
   /** Stops auto-fight, if it is on or about to start. */
   StopAutoFightIfOn(): void {
     if (this.isAutoFight || this.isAutoFightRequested) this.TryStopAutoFight();

@@ -79,8 +79,7 @@ export class ButtonGuide {
     const isInDungeon = Mgr.zone.IsInZoneMap();
     if (isInDungeon ? Mgr.player.isAutoFight : row?.q_mission_type !== NpcSubTaskType.TASK_MONSTER) return null;
     const monster = Mgr.player.ChooseMonster();
-    const isWanted =
-      isInDungeon || monster?.nBodyModelId === TaskUtil.GetTaskCondition(row!.q_mission_id).conditionId;
+    const isWanted = isInDungeon || monster?.nBodyModelId === TaskUtil.GetTaskCondition(row!.q_mission_id).conditionId;
     return isWanted ? monster : null;
   }
 
