@@ -145,7 +145,11 @@ export function playNewcomer(game: TestGame, level: number, maxIdleSeconds = 4):
     idleTicks = isBusy() || !role.hp || readWindows.some(Mgr.uiMgr.IsPanelShowByName) ? 0 : idleTicks + 1;
     if (idleTicks * tickMs < maxIdleSeconds * 1000) continue;
     // Below that level one tap on the tracker may be needed.
-    if (process.env.WHY) appendFileSync(process.env.WHY, `TAP ${step} | ${describeState(game)} | dead ${Mgr.player.defeatedAtMs > 0 ? Math.round((TimerUtil.GetTimer()-Mgr.player.defeatedAtMs)/1000) : '-'}\n`);
+    if (process.env.WHY)
+      appendFileSync(
+        process.env.WHY,
+        `TAP ${step} | ${describeState(game)} | dead ${Mgr.player.defeatedAtMs > 0 ? Math.round((TimerUtil.GetTimer() - Mgr.player.defeatedAtMs) / 1000) : '-'}\n`,
+      );
     if (role.level >= autoQuestLevel && Mgr.task.aCurTaskId) idleSteps.push(`idle ${step}`);
     tapTracker();
     idleTicks = 0;

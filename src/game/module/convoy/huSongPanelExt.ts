@@ -4,7 +4,6 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Q_global } from '#game/data/bean/global';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
-import { TaskUtil } from '#game/module/task/taskUtil';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { HuSongPanel } from '#game/ui/escort';
 import { GridUtil } from '#game/utils/gridUtil';

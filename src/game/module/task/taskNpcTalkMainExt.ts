@@ -145,7 +145,7 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
     this._ShowTime();
     if (this._time >= 1) return;
     const { _task: task } = this;
-    if (this._isEscortEnd) Mgr.convoy.ReportToNpc(lastEscortStep);
+    if (this._isEscortEnd) Mgr.convoy.SendReqConvoyOpenMidToGameMessage(lastEscortStep);
     if (task && Mgr.task.IsDone(task.q_mission_id)) Mgr.task.SendReqfinishTaskMessage(task.q_mission_id);
     Mgr.uiMgr.HidePanel(this);
   }

@@ -129,10 +129,8 @@ export class SceneMainPlayer extends ScenePlayer {
     if (!Mgr.team.followState) Mgr.team.lastActiveTime = TimerUtil.GetTimer();
   }
 
-  /** Called on the player's own input: automatic actions wait a while, and nothing else begins by itself. */
+  /** Called on the player's own input: automatic actions wait a while. */
   SetActiveState(): void {
-    Mgr.task.waitTaskId = 0;
-    Mgr.team.followState = false;
     this.nActiveTime = TimerUtil.GetTimer() + manualControlMs;
   }
 
