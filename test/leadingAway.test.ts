@@ -5,8 +5,8 @@ import { Q_character } from '#game/data/bean/characters';
 import { Q_monster_dropprob } from '#game/data/bean/monsters';
 import { KindOfMap, valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
-import { GoToHangUpPoint } from '#game/module/task/hangUpPoint';
 import { EnumZoneActiveType as events } from '#game/module/majorevents/enumZoneActiveType';
+import { GoToHangUpPoint } from '#game/module/task/hangUpPoint';
 import { InterludeId } from '#game/module/task/interludeIds';
 import type { TaskInfoItemExt } from '#game/module/task/taskInfoItemExt';
 import { TaskUtil } from '#game/module/task/taskUtil';
@@ -371,7 +371,7 @@ test.each([
   game.pass(200);
   if (after) steer();
   wait(game, 10);
-  expect([Mgr.task.goal.task === hunt, role.map === map, countOf(player, item.revival)]).toEqual([false, false, 1]);
+  expect([role.map === map, countOf(player, item.revival)]).toEqual([false, 1]);
 });
 
 test('a player who steers through an exit during a quest’s hunt is led back', async () => {

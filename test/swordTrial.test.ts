@@ -1,8 +1,8 @@
 import '#platform/headless';
 import { expect, test, vi } from 'vitest';
 import { Mgr } from '#game/main/mgr';
-import { GoToHangUpPoint } from '#game/module/task/hangUpPoint';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
+import { GoToHangUpPoint } from '#game/module/task/hangUpPoint';
 import { RewardRow } from '#game/module/zone/rewardRow';
 import type { Touch } from '#platform/touch';
 import { createResidents } from '../world/features/residents/residents.ts';

@@ -70,6 +70,7 @@ export const SceneActionMgr = {
   OnSceneMouseDown(touch: Touch, scenepos: Point): void {
     Mgr.team.followState = false;
     Mgr.task.waitTaskId = 0;
+    Mgr.npc.ForgetNpc();
     const hit = Mgr.sceneObj.CheckMouseObj(scenepos);
     const player = SceneActionMgr.oCtrlObject === Mgr.mainPlayer ? Mgr.mainPlayer : null;
     if (hit && !IsAtJoystick(touch)) {
@@ -101,7 +102,6 @@ export const SceneActionMgr = {
   },
 
   ClickObject(object: SceneBaseObject): void {
-    Mgr.npc.ForgetNpc();
     if (object instanceof SceneMonster) Mgr.monster.ClickSceneMonster(object);
     else if (object instanceof ScenePlayer) Mgr.player.ClickScenePlayer(object);
     else if (object instanceof SceneNpc) Mgr.npc.ClickSceneNpc(object);

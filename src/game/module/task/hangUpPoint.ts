@@ -6,5 +6,7 @@ import { Mgr } from '#game/main/mgr';
 export function GoToHangUpPoint(): void {
   const row = Q_target.Get(Mgr.player.mainPlayer.attributeData.level) ?? Q_target.GetList().at(-1);
   const [[x, y]] = JSON.parse(row?.q_target ?? '[[]]') as number[][];
-  if (row) Mgr.map.GoTo(row.q_mapid, { x, y }, AutoPathParam.CreateAutoFight(), true);
+  if (!row) return;
+  Mgr.uiMgr.HideWindows(Mgr.tips.cues.strip);
+  Mgr.map.GoTo(row.q_mapid, { x, y }, AutoPathParam.CreateAutoFight(), true);
 }
