@@ -1,7 +1,6 @@
 import { MUIGrid } from '#engine/ui/base/grid';
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
-import { IsResting } from '#game/module/task/goal';
 import { director } from '#platform/director';
 import type { Node } from '#platform/node';
 import { Text } from '#platform/text';
@@ -54,7 +53,7 @@ const company = {
   },
 
   /** True if no quest leads the player away. */
-  isResting: () => IsResting(Mgr.task.goal),
+  isResting: () => !Mgr.task.waitTaskId && !Mgr.mainPlayer!.IsMoving(),
 
   /** Returns the point of a player's figure to click on, or null if the figure isn't visible. */
   figurePointOf(name: string) {

@@ -8,7 +8,7 @@ import { maxLevelsAbovePlayer } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import type { SceneActiveObject } from '../obj/sceneActiveObject';
-import { type AutoPathParam, AutoPathParamNONE } from './autoPathParam';
+import { AutoPathParam, AutoPathParamNONE } from './autoPathParam';
 import {
   CanMove,
   CellCentre,
@@ -324,7 +324,8 @@ export class AutoPathControl {
     if (map.nMapId === this.targetMapId) {
       const param = this.autoMapParam!;
       // The player may be beside the NPC already.
-      const npc = param.leadsToNpc && Mgr.npc.GetNpcInfoByMid(param.data as number);
+      const isTalk = param.nType === AutoPathParam.ENDDO_SELECT_NPC;
+      const npc = isTalk && Mgr.npc.GetNpcInfoByMid(param.data as number);
       const isThere = npc && CalcDistance(npc.GetGridPt(), this._cell) < param.GetNearDis();
       this.RunToPt(isThere ? this._cell : this.targetPos!, param);
       return;
