@@ -42,7 +42,7 @@ export class AutoTask {
   AutoTask(taskModelId: number): void {
     const row = Q_mission_base.Get(taskModelId);
     const player = Mgr.mainPlayer;
-    if (!row || !player || Mgr.sceneMap.bChangingState) return;
+    if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !player || Mgr.sceneMap.bChangingState) return;
     // No way leads out of a dungeon.
     if (Mgr.zone.IsInZoneMap()) {
       this.zoneWaitTaskId = taskModelId;
@@ -71,6 +71,8 @@ export class AutoTask {
    * who is followed.
    */
   protected BeginByItself(taskModelId: number): void {
+    // A quest that has waited for a landing may be over.
+    if (!Mgr.task.GetTaskInfo(taskModelId)) return;
     if (Mgr.zone.isOnTemporaryMap) this.zoneWaitTaskId = taskModelId;
     else if (!Mgr.convoy.isHuSong && !Mgr.team.followState) this.waitTaskId = taskModelId;
   }
@@ -78,15 +80,18 @@ export class AutoTask {
   /** Called each frame: begins the waiting quest, after steering and after the last drops are picked up. */
   CheckAutoTask(): void {
     const player = Mgr.mainPlayer!;
+    const { waitTaskId: waiting } = this;
     const isFree = Mgr.sceneAction.oCtrlObject && player.IsCanDoRun(true) && !player.IsActiveState();
-    if (this.waitTaskId && isFree && !Mgr.pickMgr.isPickingUp) this.AutoTask(this.waitTaskId);
+    if (!waiting || !isFree || Mgr.pickMgr.isPickingUp) return;
+    this.waitTaskId = 0;
+    this.AutoTask(waiting);
   }
 
   /** Called after the landing on a map. */
   OnLanded(): void {
     const waiting = this.zoneWaitTaskId;
     this.zoneWaitTaskId = 0;
-    if (waiting) this.BeginByItself(waiting === currentTask ? Mgr.task.aCurTaskId : waiting);
+    this.BeginByItself(waiting === currentTask ? Mgr.task.aCurTaskId : waiting);
     // At once: what else leads the player from here comes later, and replaces it.
     this.CheckAutoTask();
   }
