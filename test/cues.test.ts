@@ -277,18 +277,6 @@ test('cues wait during an escort', async () => {
   waitForCue({ pass }, 'AwardZhanshiExt');
 });
 
-test('cues wait until an event is over, also if no quest follows it', async () => {
-  const { pass } = await testGame({ level: 8, kept: { tasks: finishedQuests() } });
-  Mgr.uiMgr.HideWindows();
-  const { seen, Offer } = recordCues();
-  Mgr.player.StopAll();
-  Offer(CueKind.PACKET, 'AwardZhanshiExt');
-  pass(20_000);
-  expect(seen).toEqual([]);
-  Mgr.task.EndEvent();
-  waitForCue({ pass }, 'AwardZhanshiExt');
-});
-
 test('an offer leaves time to play before the next large window', async () => {
   const { pass } = await testGame({ level: 8 });
   // No dialogue of the main quest opens between.

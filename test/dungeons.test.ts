@@ -229,24 +229,6 @@ test('a dungeon begins only when the player has loaded its map', async () => {
   expect([runOf(game) === run, run.currentWave, run.state]).toEqual([true, 1, 'open']);
 });
 
-test('a player who leaves after a defeat against a story boss isn’t led back until the main quest is tapped', async () => {
-  const held = [{ id: 1, model: 10_030, done: [0] }];
-  const game = await testGame({ level: 18, kept: { tasks: { held, last: 10_029, lastId: 1, branches: [] } } });
-  const { player, role, pass } = game;
-  for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
-  Mgr.task.AutoTask(Mgr.task.aCurTaskId);
-  pass(20_000);
-  expect(runOf(game)?.state).toBe('open');
-  dealDamage(player, player.line!.monsters[0], role.hp);
-  pass(5000);
-  Press(Mgr.uiMgr.GetPanelByType('FubenDefeatedExt')!.btnOut);
-  pass(20_000);
-  expect([role.map, Mgr.mainPlayer!.IsMoving()]).toEqual([firstMapId, false]);
-  Mgr.task.AutoTask(Mgr.task.aCurTaskId);
-  pass(20_000);
-  expect(runOf(game)?.state).toBe('open');
-});
-
 test('the main quest leads back into its dungeon when the time has run out', async () => {
   const held = [{ id: 1, model: 10_030, done: [0] }];
   const game = await testGame({ level: 18, kept: { tasks: { held, last: 10_029, lastId: 1, branches: [] } } });

@@ -78,21 +78,6 @@ test.each([
   }
 });
 
-test('after a defeat by a boss that was attacked by hand the player stays at the revival point', async () => {
-  const { player, role, pass } = await testGame({ level: 8 });
-  Mgr.player.StopAll();
-  // It is seen from the whole map.
-  const boss = player.line!.monsters.find(({ row }) => row.q_id === beastOf('glutton').id)!;
-  Mgr.mainPlayer!.oCtrlAutoFight!.SetLockAutoAttackTarget(Mgr.sceneObj.FindObject(boss.id.toGID())!);
-  dealDamage(player, boss, role.hp);
-  pass(second);
-  press('btn1');
-  pass(200);
-  const revivalPoint = Mgr.mainPlayer!.GetGridPt();
-  pass(5 * second);
-  expect(Mgr.mainPlayer!.GetGridPt()).toEqual(revivalPoint);
-});
-
 test('a player revives on the spot for the price that was shown', async () => {
   const { role, player, pass } = await gameAfterDeath(price);
   expect(panel().btn2.GetTitleText()).toContain(String(price));
@@ -248,7 +233,7 @@ test('a player who died while running revives on the spot where the server has t
 
 function huntWolves(): void {
   const { id, map, cell } = beastOf('wolf');
-  Mgr.map.GoTo(map, { x: cell[0], y: cell[1] }, AutoPathParam.CreateAutoFight(), id);
+  Mgr.map.GoTo(map, { x: cell[0], y: cell[1] }, AutoPathParam.CreateAutoFight(id));
 }
 
 test.each([

@@ -186,7 +186,7 @@ export class MapMoves extends MapObjects {
     const way = [{ x: position.x, y: position.y }];
     if (object === Mgr.mainPlayer) {
       this.ServerCheckReset();
-      object.oCtrlAutoPath!.FlyToPath(way, jumpPointFlightSeconds);
+      object.oCtrlAutoPath!.FlyToPath(way);
     } else object.SetMoveMoment(way, jumpPointFlightSeconds);
   }
 

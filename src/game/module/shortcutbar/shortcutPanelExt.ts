@@ -6,7 +6,7 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { SeriesOf } from '#engine/ui/base/view';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { CellAhead, CustomControl } from '#game/base/input/customControl';
-import { IsOpenGround, JumpLine } from '#game/base/scene/control/movePlan';
+import { IsOpenGround } from '#game/base/scene/control/movePlan';
 import { Q_character } from '#game/data/bean/characters';
 import { ButtonBar } from '#game/main/buttonBar';
 import { IsWindowOpen } from '#game/main/cueLine';
@@ -325,7 +325,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
     const range = MMoveRule.JUMP_MAX_DISTANCE[0] / 50;
     const from = player.GetGridPt();
     const target = CellAhead(from, player.GetCurDirection(), range);
-    const line = JumpLine(from, target, range, IsOpenGround);
+    const line = player.oCtrlAutoPath!._GetFlyPath(from, target, range, IsOpenGround);
     if (line.length < 2) return;
     const landingPoint = line[line.length - 1];
     if (player.nHorseModelId > 0) ShowMountRunningTo(player, landingPoint);

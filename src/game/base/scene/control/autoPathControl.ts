@@ -29,6 +29,7 @@ const airborneActions: readonly number[] = [JUMP, JUMP_FLY, JUMP_SKY2, MOVEMOMEN
 const sendLockMs = 300;
 /** The server's answer to a request for a leap may take this long. */
 const maxLeapAnswerMs = 2000;
+const minFlightSeconds = 0.6;
 
 /** True if the player's level is high enough for the map. The server checks the same at gates. */
 const IsOpenOnFoot = (map: number) =>
@@ -161,6 +162,8 @@ export class AutoPathControl {
     return PlanMove(this.oCo!, topt, isOnWayToExit ? 0 : neardis, isFight, avoided);
   }
 
+  _GetFlyPath = JumpLine;
+
   /** Goes to a cell. In a fight, an exit there doesn't take the player. */
   RunToPt(topt: Point, param: AutoPathParam | null = null, isFight = false): void {
     // The target is a cell of the old map.
@@ -272,7 +275,7 @@ export class AutoPathControl {
   }
 
   /** A jump point throws the player to another place, where the order goes on. */
-  FlyToPath(path: Point[], mintime: number): void {
+  FlyToPath(path: Point[], mintime = minFlightSeconds): void {
     this.leapRequestedAt = 0;
     this._LetOrderWait();
     this.oCo!.SetMoveMoment(path, mintime);
