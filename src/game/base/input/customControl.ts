@@ -175,6 +175,7 @@ export const CustomControl = {
 
   _StartSteering(): void {
     if (!Mgr.mainPlayer) return;
+    Mgr.player.DropPlans();
     const { handBgImg, hightLightHandImg } = CustomControl._panel;
     handBgImg.stopAllActions();
     hightLightHandImg.stopAllActions();

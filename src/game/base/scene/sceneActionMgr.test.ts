@@ -34,12 +34,9 @@ beforeEach(() => {
     sceneObj: { CheckMouseObj: vi.fn(() => hit) },
     touchEffectLayer: { CancelMark() {} },
     chat: { isChatPanelOpen: false, IsInChatArea: ({ x }: Touch) => x > 1200 },
-    task: { waitTaskId: 7 },
-    team: { followState: true },
     map: { flyInMapEndTimer: 0 },
     monster: { ClickSceneMonster: struck },
-    npc: { ForgetNpc() {} },
-    player: { ShowShortChatState() {}, ClickScenePlayer() {}, AttackRefusal: () => '目标已被击败' },
+    player: { DropPlans: vi.fn(), ShowShortChatState() {}, ClickScenePlayer() {}, AttackRefusal: () => '目标已被击败' },
   });
 });
 afterEach(() => {
@@ -73,8 +70,7 @@ test('a touch that is reported late starts the joystick where the finger came do
 test('a tap on a monster attacks it, but not in the joystick’s area', () => {
   hit = Object.create(SceneMonster.prototype) as SceneMonster;
   onTouchBegan(Finger(300, 400));
-  // No quest begins by itself, and the player doesn't follow the captain any more.
-  expect([Mgr.task.waitTaskId, Mgr.team.followState]).toEqual([0, false]);
+  expect(Mgr.player.DropPlans).toHaveBeenCalledOnce();
   expect([struck.mock.calls.length, armed.mock.calls.length]).toEqual([1, 0]);
   onTouchBegan(Finger(150, 200));
   expect([struck.mock.calls.length, armed.mock.calls.length]).toEqual([1, 1]);
@@ -114,5 +110,5 @@ test.each([
 ])('the map takes no touch %s', (_when, Set, x) => {
   Set();
   expect(onTouchBegan(Finger(x, 300))).toBe(false);
-  expect([armed.mock.calls.length, Mgr.team.followState]).toEqual([0, true]);
+  for (const spy of [Mgr.player.DropPlans, armed]) expect(spy).not.toHaveBeenCalled();
 });

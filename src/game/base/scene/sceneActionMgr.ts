@@ -66,11 +66,8 @@ export const SceneActionMgr = {
     return point;
   },
 
-  /** Every touch on the map ends following the captain, and a quest that waits to begin is dropped. */
   OnSceneMouseDown(touch: Touch, scenepos: Point): void {
-    Mgr.team.followState = false;
-    Mgr.task.waitTaskId = 0;
-    Mgr.npc.ForgetNpc();
+    Mgr.player.DropPlans();
     const hit = Mgr.sceneObj.CheckMouseObj(scenepos);
     const player = SceneActionMgr.oCtrlObject === Mgr.mainPlayer ? Mgr.mainPlayer : null;
     if (hit && !IsAtJoystick(touch)) {

@@ -106,12 +106,17 @@ export class PlayerFight {
     if (!this.isAutoFightWanted) this.TryStartAutoFight();
   }
 
-  /** Ends all that the player is doing, because a tap has chosen something else, or a new quest begins. */
-  StopAll(): void {
-    const player = Mgr.mainPlayer!;
+  /** Called when the player touches the map or steers: no quest, captain or talk leads away any more. */
+  DropPlans(): void {
     Mgr.task.waitTaskId = 0;
     Mgr.team.followState = false;
     Mgr.npc.ForgetNpc();
+  }
+
+  /** Ends all that the player is doing, because a tap has chosen something else, or a new quest begins. */
+  StopAll(): void {
+    const player = Mgr.mainPlayer!;
+    this.DropPlans();
     player.ClearActiveState();
     player.StopAutoPath();
     player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
