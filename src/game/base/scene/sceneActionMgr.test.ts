@@ -35,6 +35,7 @@ beforeEach(() => {
     touchEffectLayer: { CancelMark() {} },
     chat: { isChatPanelOpen: false, IsInChatArea: ({ x }: Touch) => x > 1200 },
     map: { flyInMapEndTimer: 0 },
+    team: { followState: true },
     monster: { ClickSceneMonster: struck },
     player: { DropPlans: vi.fn(), ShowShortChatState() {}, ClickScenePlayer() {}, AttackRefusal: () => '目标已被击败' },
   });
@@ -110,5 +111,5 @@ test.each([
 ])('the map takes no touch %s', (_when, Set, x) => {
   Set();
   expect(onTouchBegan(Finger(x, 300))).toBe(false);
-  for (const spy of [Mgr.player.DropPlans, armed]) expect(spy).not.toHaveBeenCalled();
+  expect([armed.mock.calls.length, Mgr.team.followState]).toEqual([0, true]);
 });

@@ -67,7 +67,7 @@ export const SceneActionMgr = {
   },
 
   OnSceneMouseDown(touch: Touch, scenepos: Point): void {
-    Mgr.player.DropPlans();
+    Mgr.team.followState = false;
     const hit = Mgr.sceneObj.CheckMouseObj(scenepos);
     const player = SceneActionMgr.oCtrlObject === Mgr.mainPlayer ? Mgr.mainPlayer : null;
     if (hit && !IsAtJoystick(touch)) {
@@ -79,6 +79,7 @@ export const SceneActionMgr = {
     SceneActionMgr._GrabJoystick(touch);
     const now = TimerUtil.GetTimer();
     if (now - SceneActionMgr._lastClickTime < doubleTapMs) {
+      Mgr.player.DropPlans();
       player?.StopAutoPath();
       player?.SetActiveState();
       player?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
@@ -99,6 +100,7 @@ export const SceneActionMgr = {
   },
 
   ClickObject(object: SceneBaseObject): void {
+    Mgr.player.DropPlans();
     if (object instanceof SceneMonster) Mgr.monster.ClickSceneMonster(object);
     else if (object instanceof ScenePlayer) Mgr.player.ClickScenePlayer(object);
     else if (object instanceof SceneNpc) Mgr.npc.ClickSceneNpc(object);

@@ -106,7 +106,7 @@ export class PlayerFight {
     if (!this.isAutoFightWanted) this.TryStartAutoFight();
   }
 
-  /** Called when the player touches the map or steers: no quest, captain or talk leads away any more. */
+  /** Called when the player steers, stops, or taps something on the map: no quest, captain or talk leads away any more. */
   DropPlans(): void {
     Mgr.task.waitTaskId = 0;
     Mgr.team.followState = false;
