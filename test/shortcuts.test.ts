@@ -142,7 +142,8 @@ test.each(Object.keys(shortcutsByKind))('%s leads somewhere, or a notice says wh
     Go();
     pass(1500);
     const words = notices.flatMap(({ mock }) => mock.calls.map(([text]) => text));
-    const isThere = Mgr.uiMgr.VisibleWindows().length > 0 || Mgr.chat.isChatPanelOpen || Place() !== place;
+    const hasBegun = Mgr.player.isAutoFight || Place() !== place;
+    const isThere = Mgr.uiMgr.VisibleWindows().length > 0 || Mgr.chat.isChatPanelOpen || hasBegun;
     if ((!isThere && !words.length) || words.some((text) => /尚未开放|UNKNOWN/.test(text)))
       leadingNowhere.push(`${name} ${words}`);
     if (Place() === place) continue;
