@@ -155,27 +155,6 @@ function waitForDefeat(pass: TestGame['pass']) {
   return Mgr.uiMgr.GetPanelByType('ArenaDefeatedExt')!;
 }
 
-test('a defeat starts a cooldown that can be bought off, and more tries can be bought after one was used', async () => {
-  const { player, pass } = await testGame({ level: 23, goods: [[money.freeGold, 102]] });
-  // The player has less combat power than any opponent.
-  vi.spyOn(rng, 'random').mockReturnValue(0);
-  const arena = openArena(pass);
-  pass(500);
-  arena.SendReqBuyJoinArenaCountMessage();
-  pass(100);
-  expect(countOf(player, money.freeGold)).toBe(102);
-  const { rank, playerid } = arena.opponents[0];
-  arena.SendReqStartArenaMessage({ index: rank, personId: playerid });
-  Press(waitForDefeat(pass).btnOut);
-  pass(200);
-  // The player has to wait before the next duel, and automatic questing goes on.
-  expect([arena.CheckNeedClearCoolDown(true), Mgr.task.isLedByQuest]).toEqual([true, true]);
-  arena.SendReqClearArenaCoolDownMessage();
-  arena.SendReqBuyJoinArenaCountMessage();
-  pass(200);
-  expect([arena.CheckNeedClearCoolDown(true), countOf(player, money.freeGold)]).toEqual([false, 50]);
-});
-
 test('a player who misses the end of a duel gets the result and the reward by mail', async () => {
   const game = await testGame({ level: 60 });
   const arena = openArena(game.pass);
@@ -214,7 +193,7 @@ test.each<[string, string, (game: TestGame) => void]>([
 test('after a defeat in the arena the player stands in the same place, without auto-fight', async () => {
   const { player, world, pass } = await testGame({ level: 23 });
   vi.spyOn(rng, 'random').mockReturnValue(0);
-  Mgr.task.StopByHand();
+  Mgr.player.StopAll();
   const { x, y } = player.positionAt(world.now);
   player.line!.spawnMonster(beastOf('chief').id, [cellOf(x) + 3, cellOf(y)]).ignoresPlayer = () => true;
   openArena(pass);
@@ -246,4 +225,25 @@ test('all arena opponents have different names, and the shown fight ends with th
     expect([steps.length, steps[0].preL, isWon ? right : left]).toEqual([5, 100, 0]);
   }
   expect(calcFightResult(100, 1000, true).at(-1)!.left).toBe(72);
+});
+
+test('a defeat starts a cooldown that can be bought off, and more tries can be bought after one was used', async () => {
+  const { player, pass } = await testGame({ level: 23, goods: [[money.freeGold, 102]] });
+  // The player has less combat power than any opponent.
+  vi.spyOn(rng, 'random').mockReturnValue(0);
+  const arena = openArena(pass);
+  pass(500);
+  arena.SendReqBuyJoinArenaCountMessage();
+  pass(100);
+  expect(countOf(player, money.freeGold)).toBe(102);
+  const { rank, playerid } = arena.opponents[0];
+  arena.SendReqStartArenaMessage({ index: rank, personId: playerid });
+  Press(waitForDefeat(pass).btnOut);
+  pass(200);
+  // The player has to wait before the next duel.
+  expect(arena.CheckNeedClearCoolDown(true)).toBe(true);
+  arena.SendReqClearArenaCoolDownMessage();
+  arena.SendReqBuyJoinArenaCountMessage();
+  pass(200);
+  expect([arena.CheckNeedClearCoolDown(true), countOf(player, money.freeGold)]).toEqual([false, 50]);
 });

@@ -112,7 +112,7 @@ test('a team of three wins on the battle server, gets the rewards at home, and g
 test('a player who comes to the battle server too late stays at home, and doesn’t go hunting', async () => {
   const { pass, skipTime, role, world } = await startTeamDungeon();
   // Its next step would end a hunt.
-  Mgr.task.StopByHand();
+  Mgr.player.StopAll();
   network.latencyMs = () => 60;
   pass(1000);
   delayAnswers(() => skipTime(20_000));

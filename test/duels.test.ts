@@ -30,7 +30,7 @@ const { PK_MODE_PEACE, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_SERVER } = EnumPkMode
 function putTogether({ world, player, pass }: TestGame, others: Hero[], map: number): void {
   const spot = { ...entranceOf(map), ...(map === mapList.court.id && { x: cellCenter(60), y: cellCenter(60) }) };
   const line = map === teamDungeonId ? world.createPrivateLine(map) : undefined;
-  Mgr.task.StopByHand();
+  Mgr.player.StopAll();
   for (const one of [player, ...others.map((hero) => hero.player)]) world.changeMap(one, spot, line);
   // Waits for the flight that begins if a player is sent on from a map that was just entered.
   pass(600);

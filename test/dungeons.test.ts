@@ -229,30 +229,12 @@ test('a dungeon begins only when the player has loaded its map', async () => {
   expect([runOf(game) === run, run.currentWave, run.state]).toEqual([true, 1, 'open']);
 });
 
-test('a player who leaves after a defeat against a story boss isn’t led back until the main quest is tapped', async () => {
-  const held = [{ id: 1, model: 10_030, done: [0] }];
-  const game = await testGame({ level: 18, kept: { tasks: { held, last: 10_029, lastId: 1, branches: [] } } });
-  const { player, role, pass } = game;
-  for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
-  Mgr.task.FollowMainQuest();
-  pass(20_000);
-  expect(runOf(game)?.state).toBe('open');
-  dealDamage(player, player.line!.monsters[0], role.hp);
-  pass(5000);
-  Press(Mgr.uiMgr.GetPanelByType('FubenDefeatedExt')!.btnOut);
-  pass(20_000);
-  expect([role.map, Mgr.mainPlayer!.IsMoving()]).toEqual([firstMapId, false]);
-  Mgr.task.FollowMainQuest();
-  pass(20_000);
-  expect(runOf(game)?.state).toBe('open');
-});
-
 test('the main quest leads back into its dungeon when the time has run out', async () => {
   const held = [{ id: 1, model: 10_030, done: [0] }];
   const game = await testGame({ level: 18, kept: { tasks: { held, last: 10_029, lastId: 1, branches: [] } } });
   const { pass } = game;
   for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
-  Mgr.task.FollowMainQuest();
+  Mgr.task.AutoTask(Mgr.task.aCurTaskId);
   pass(20_000);
   const run = runOf(game)!;
   while (run.state === 'open') pass(10_000);
@@ -366,7 +348,7 @@ test('leaving a dungeon for another map ends its countdown, and the dungeon wind
   Mgr.uiMgr.HidePanel(window);
   pass(100);
   expect(Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')!.visible).toBe(true);
-  Mgr.task.TravelTo(mapList.bamboo.id, { x: 30, y: 30 });
+  Mgr.map.GoTo(mapList.bamboo.id, { x: 30, y: 30 });
   Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
   expect([isShown('FubenDefeatedExt'), isShown('FubenTimeCueExt')]).toEqual([true, false]);
   pass(12_000);
@@ -438,7 +420,7 @@ test('the fourth floor shows its victory, though the main quest leads to another
   const { world, player, pass } = game;
   // The main quest has led to its floor. The player leaves it, and climbs as on any other day.
   pass(3000);
-  Mgr.task.DropGoal();
+  Mgr.player.StopAll();
   world.runs.leaveRun(player);
   pass(8000);
   todaysDungeons(player).floor = 3;

@@ -617,20 +617,6 @@ async function gameWithSeal(isCut = false) {
   return game;
 }
 
-test.each([
-  ['city', kinds.TYPE_KINGGUID, () => Mgr.kingguild.SendReqkingguildEnterClientToGameMessage(territories[0])],
-  ['royal', kinds.TYPE_KINGNEUTRAL, () => Mgr.kingneutral.SendReqkingneutralEnterClientToGameMessage()],
-])('after the %s war the main quest goes on', async (_, type, enter) => {
-  const { world, role, pass } = await gameInGuild({ level: 52 });
-  startEvent(world, type);
-  enter();
-  pass(8000);
-  expect(role.map).toBeGreaterThan(18_000);
-  world.timetable.end(type);
-  pass(20_000);
-  expect(Mgr.task.isLedByQuest).toBe(true);
-});
-
 test('a gate that breaks just before the stone gate falls lets nobody in', async () => {
   const { world, player, pass } = await gameInGuild({ level: 90 });
   world.timetable.start(kinds.TYPE_KINGNEUTRAL, 3600);

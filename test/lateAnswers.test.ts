@@ -176,7 +176,7 @@ test('what is chosen, typed or open in any window stays when the connection is l
   Mgr.backpack.SendReqTakeUpMessage = () => {};
   const loseConnection = (way: string) => {
     // So would a quest to which a tap has led.
-    Mgr.task.DropGoal();
+    Mgr.player.StopAll();
     Mgr.player.StopAutoFightIfOn();
     pass(1000);
     const before = textsOnScreen().split('\n');

@@ -134,7 +134,7 @@ test('in a dungeon the exit is shown in place of the other buttons, until the pl
 test('the row of function buttons stays open for ten seconds after a window, though auto-fight goes on', async () => {
   const { pass } = await testGame({ level: 30 });
   const isRowShown = () => Mgr.player.shortPanel!.imgBtnBg.visible;
-  Mgr.task.StopByHand();
+  Mgr.player.StopAll();
   Mgr.uiMgr.HideWindows();
   Mgr.player.StartOrStopAutoFight();
   Mgr.player.ShowShortBtnState();

@@ -78,25 +78,6 @@ test.each([
   },
 );
 
-test('while the main quest waits for a level, NPCs offer their side quests one after the other, and the tracker leads there', async () => {
-  const last = mainQuestSteps.findIndex(({ level }, i) => level === 28 && mainQuestSteps[i + 1].level > level);
-  const tasks = { held: [], last: mainQuestSteps[last].id, lastId: 0, branches: [], interlude: 28 };
-  const { world, pass } = await testGame({ level: 28, kept: { tasks } });
-  const offeredSideQuests = () =>
-    Mgr.task.allTaskHash
-      .Values()
-      .flatMap(({ taskModelId: id }) => (Q_mission_base.Get(id)!.q_receive_mission ? id : []));
-  const [first, ...others] = offeredSideQuests();
-  expect([first > 0, others]).toEqual([true, []]);
-  Mgr.task.StartTimePassingQuest();
-  expect(Mgr.task.goal).toMatchObject({ kind: 'quest', task: first });
-  for (let waited = 0; waited < 300 && offeredSideQuests().includes(first); waited++) pass(1000);
-  expect(offeredSideQuests()).toEqual([]);
-  world.skipTime(90_000);
-  pass(2000);
-  expect(offeredSideQuests()).toEqual([expect.any(Number)]);
-});
-
 test('the main quest goes on only after the time to read between two choices', async () => {
   const { player, pass } = await testGame(afterQuestsBefore(10_753));
   finishMainQuest(player);

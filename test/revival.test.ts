@@ -5,6 +5,7 @@ import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
+import { GoToHangUpPoint } from '#game/module/task/hangUpPoint';
 import type { Touch } from '#platform/touch';
 import { maxHpOf } from '../world/ground/attributes.ts';
 import { dealDamage } from '../world/ground/combat.ts';
@@ -75,21 +76,6 @@ test.each([
     Mgr.uiMgr.HidePanelByType(name);
     pass(500);
   }
-});
-
-test('after a defeat by a boss that was attacked by hand the player stays at the revival point', async () => {
-  const { player, role, pass } = await testGame({ level: 8 });
-  Mgr.task.StopByHand();
-  // It is seen from the whole map.
-  const boss = player.line!.monsters.find(({ row }) => row.q_id === beastOf('glutton').id)!;
-  Mgr.mainPlayer!.oCtrlAutoFight!.SetLockAutoAttackTarget(Mgr.sceneObj.FindObject(boss.id.toGID())!);
-  dealDamage(player, boss, role.hp);
-  pass(second);
-  press('btn1');
-  pass(200);
-  const revivalPoint = Mgr.mainPlayer!.GetGridPt();
-  pass(5 * second);
-  expect(Mgr.mainPlayer!.GetGridPt()).toEqual(revivalPoint);
 });
 
 test('a player revives on the spot for the price that was shown', async () => {
@@ -233,7 +219,7 @@ test('a player who died while running revives on the spot where the server has t
   const { world, player, role, pass } = await gameAfterDeath(2 * price);
   press('btn2');
   pass(second);
-  Mgr.task.StopByHand();
+  Mgr.player.StopAll();
   network.latencyMs = () => 400;
   Mgr.mainPlayer!.oCtrlAutoPath!.RunToPt({ x: field.x - 10, y: field.y });
   pass(1.5 * second);
@@ -247,15 +233,15 @@ test('a player who died while running revives on the spot where the server has t
 
 function huntWolves(): void {
   const { id, map, cell } = beastOf('wolf');
-  Mgr.task.TravelTo(map, { x: cell[0], y: cell[1] }, AutoPathParam.CreateAutoFight(), id);
+  Mgr.map.GoTo(map, { x: cell[0], y: cell[1] }, AutoPathParam.CreateAutoFight(id));
 }
 
 test.each([
-  ['for experience', () => Mgr.task.GoHunting(true)],
+  ['for experience', () => GoToHangUpPoint()],
   ['for a monster tapped on the map', huntWolves],
 ])('a defeat ends a hunt %s: the player rests in town, also after a large animation', async (_, hunt) => {
   const { player, role, pass } = await testGame({ level: 45 });
-  Mgr.task.StopByHand();
+  Mgr.player.StopAll();
   hunt();
   for (let i = 0; i < 60 && !Mgr.player.isAutoFight; i++) pass(second);
   dealDamage(player, player.line!.monsters[0], role.hp);

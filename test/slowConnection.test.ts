@@ -102,7 +102,7 @@ test('a window that opens with an answer doesn’t cover one that was opened mea
 
 test('a strip that appears meanwhile doesn’t keep a requested window from opening', async () => {
   const { pass } = await slowGame({ level: 60 });
-  Mgr.task.StopByHand();
+  Mgr.player.StopAll();
   Mgr.uiMgr.HideWindows();
   Mgr.tips.cues.Reset();
   pass(latencyMs);

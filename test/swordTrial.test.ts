@@ -148,39 +148,3 @@ test('a player who loses the connection on the way to the sword trial gets there
   pass(15_000);
   expect([role.map, Mgr.player.isAutoFight]).toEqual([peakMapId(1), true]);
 });
-
-test('a player who isn’t let into the sword trial goes on with the quest, or with the hunt', async () => {
-  const { pass } = await testGame({ level: 30 });
-  pass(5000);
-  const { task } = Mgr.task.goal;
-  Mgr.activeMark.GotoActivity(eventType);
-  pass(3000);
-  expect(Mgr.task.goal.task).toBe(task);
-  Mgr.task.GoHunting(true);
-  pass(10_000);
-  Mgr.activeMark.GotoActivity(eventType);
-  pass(3000);
-  expect([Mgr.task.goal.kind, Mgr.player.isAutoFight]).toEqual(['hunt', true]);
-});
-
-test('after a sword trial in which the page was reloaded the main quest goes on', async () => {
-  const { world, pass, logInAgain } = await enterSwordTrial();
-  expect(Mgr.player.isAutoFight).toBe(true);
-  logInAgain();
-  pass(8000);
-  world.timetable.end(eventType);
-  pass(30_000);
-  expect([Mgr.zone.IsInZoneMap(), Mgr.task.goal.task]).toEqual([false, Mgr.task.aCurTaskId]);
-});
-
-test('after an event the main quest goes on, though a late answer refuses the sword trial meanwhile', async () => {
-  const { pass } = await testGame({ level: 30 });
-  pass(5000);
-  Mgr.uiMgr.HideWindows();
-  network.latencyMs = () => 700;
-  Mgr.task.SetChosenGoal({ kind: 'event' });
-  Mgr.task.EndEvent();
-  Mgr.activeMark.GotoActivity(eventType);
-  pass(10_000);
-  expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
-});

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Q_resources_recovery } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
@@ -59,30 +59,15 @@ test('daily activity fills the taiji circle, which pays at its marks and can be 
   expect([gossip.dailyExp, gossip.gossipRewardIds, gossip.razezExp]).toEqual([0, [], 20]);
 });
 
-test('the rows for quests start them, and lead a player without a guild to the guilds', async () => {
-  const { pass } = await testGame({ level: 30 });
-  const pressRow = (name: string) => {
-    const panel = openPage(EnumGrossipType.TYPE_DAY);
-    pass(400);
-    Press(rowsIn(panel, RazezFrameExt).find((row) => row.labName.GetString().includes(name))!);
-    pass(1000);
-  };
-  pressRow('江湖日常');
-  expect(Q_mission_base.Get(Mgr.task.goal.task!)?.q_mission_mainType).toBe(dailyQuestType);
-  pressRow('帮派差事');
-  expect(Mgr.uiMgr.IsPanelShowByName('GuildPanelExt')).toBe(true);
-});
-
 test('the row for escorts changes nothing below their level', async () => {
   const { pass } = await testGame({ level: 20 });
-  const { goal } = Mgr.task;
   Mgr.player.TryStartAutoFight();
   pass(100);
   const panel = openPage(EnumGrossipType.TYPE_DAY);
   pass(400);
   Press(rowsIn(panel, RazezFrameExt).find((row) => row.labName.GetString().includes('押送物资'))!);
   pass(1000);
-  expect(Mgr.task.goal).toBe(goal);
+  expect(Mgr.mainPlayer!.IsMoving()).toBe(false);
 });
 
 test('only a look of the taiji circle that was reached can be worn, and others see it', async () => {
@@ -170,4 +155,19 @@ test('the timetable shows which events can be joined now, and which one comes ne
   world.timetable.start(11, 600);
   pass(1000);
   expect(running()).toEqual(['铸剑天下']);
+});
+
+test('the rows for quests start them, and lead a player without a guild to the guilds', async () => {
+  const { pass } = await testGame({ level: 30 });
+  const pressRow = (name: string) => {
+    const panel = openPage(EnumGrossipType.TYPE_DAY);
+    pass(400);
+    Press(rowsIn(panel, RazezFrameExt).find((row) => row.labName.GetString().includes(name))!);
+    pass(1000);
+  };
+  const begun = vi.spyOn(Mgr.task, 'AutoTask');
+  pressRow('江湖日常');
+  expect(Q_mission_base.Get(begun.mock.lastCall![0])?.q_mission_mainType).toBe(dailyQuestType);
+  pressRow('帮派差事');
+  expect(Mgr.uiMgr.IsPanelShowByName('GuildPanelExt')).toBe(true);
 });

@@ -186,7 +186,7 @@ test('companions are beside their player after each map change, and so are those
     return Math.max(...places.map((place) => distance(place, placeOf(one))));
   };
   game.logInAgain();
-  Mgr.task.StopByHand();
+  Mgr.player.StopAll();
   const { player } = game;
   const distances = [maxDistanceToCompanion(player)];
   for (const map of [1005, firstMapId]) {

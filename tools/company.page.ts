@@ -1,7 +1,6 @@
 import { MUIGrid } from '#engine/ui/base/grid';
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
-import { IsResting } from '#game/module/task/goal';
 import { director } from '#platform/director';
 import type { Node } from '#platform/node';
 import { Text } from '#platform/text';
@@ -50,11 +49,11 @@ const company = {
   /** Walks to a neighbouring map, as after a tap on the world map. */
   walkTo(mapId: number) {
     const exit = Mgr.sceneMap.GetTranferListByMapId(Mgr.sceneMap.nMapId).find((row) => row.q_tran_to_map === mapId)!;
-    Mgr.task.TravelTo(mapId, { x: exit.q_tran_to_x, y: exit.q_tran_to_y });
+    Mgr.map.GoTo(mapId, { x: exit.q_tran_to_x, y: exit.q_tran_to_y });
   },
 
   /** True if no quest leads the player away. */
-  isResting: () => IsResting(Mgr.task.goal),
+  isResting: () => !Mgr.task.waitTaskId && !Mgr.mainPlayer!.IsMoving(),
 
   /** Returns the point of a player's figure to click on, or null if the figure isn't visible. */
   figurePointOf(name: string) {

@@ -102,7 +102,6 @@ const road = {
   describeState() {
     const { mainPlayer: player, task, player: playerManager, npc, map, uiMgr } = Mgr;
     return JSON.stringify({
-      goal: task.goal,
       awaits: task.waitTaskId,
       at: player?.GetGridPt(),
       action: player?.nCurActionType,
@@ -126,7 +125,7 @@ const road = {
       lastQuestName: Q_mission_base.Get(aLastTaskId)?.q_name ?? '',
       currentQuestName: Q_mission_base.Get(aCurTaskId)?.q_name ?? '',
       /** The side quest to which the player is led while the main quest needs a higher level. */
-      sideQuestName: aCurTaskId ? '' : (Q_mission_base.Get(Mgr.task.NextSideQuest())?.q_name ?? ''),
+      sideQuestName: aCurTaskId ? '' : (Q_mission_base.Get(interlude)?.q_name ?? ''),
       isWaitingForLevel: !aCurTaskId && level < (Q_mission_base.Get(aNextTaskId)?.q_needLevel ?? 0),
       interlude,
       level,

@@ -44,7 +44,7 @@ const visit = {
   suppressCues() {
     Mgr.tips.cues.OfferCue = () => {};
     Mgr.tips.cues.Reset();
-    Mgr.task.StopByHand();
+    Mgr.player.StopAll();
     Reflect.deleteProperty(Mgr.npc, 'ShowTaskPanel');
   },
 

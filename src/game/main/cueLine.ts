@@ -196,10 +196,10 @@ export const IsWindowCovering = (panel: MUIPanel | null = null): boolean =>
 
 /** As `IsUndisturbed`, but also false between two automatic fights, on the way to an NPC, and until it answers. */
 const IsPlayerIdle = (): boolean =>
-  !Mgr.player.isAutoFight && !Mgr.npc.isAnswerExpected && !IsWalkingToChosenNpc() && IsUndisturbed();
-
-/** True on a walk to an NPC that the player chose: a window would end it. A walk of the main quest goes on after it. */
-const IsWalkingToChosenNpc = (): boolean => !!Mgr.mainPlayer?.oCtrlAutoPath?.isWalkingToNpc && !Mgr.task.isLedByQuest;
+  !Mgr.player.isAutoFight &&
+  !Mgr.npc.isAnswerExpected &&
+  !Mgr.mainPlayer?.oCtrlAutoPath?.isWalkingToNpc &&
+  IsUndisturbed();
 
 /** True while the player isn't fighting, travelling, escorting or gathering, and no monster near would attack. */
 export function IsUndisturbed(): boolean {
@@ -212,9 +212,7 @@ export function IsUndisturbed(): boolean {
     !player.IsCanDoRun(true)
   )
     return false;
-  const isAtEvent = Mgr.task.goal.kind === 'event';
-  const isInCombatArea =
-    Mgr.zone.IsInZoneMap() || Mgr.zone.isOnBattleServer || Mgr.monster.IsInMonsterMap() || isAtEvent;
+  const isInCombatArea = Mgr.zone.isOnTemporaryMap || Mgr.zone.isOnBattleServer;
   return !isInCombatArea && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsAggressiveMonsterNear());
 }
 

@@ -16,7 +16,6 @@ for (const file of Object.values(screenFiles))
 
 /** What the engine's controls need from the game. */
 UIHooks.PlaySound = (name) => void Mgr.gameSoundMgr.PlaySound(name, SoundType.UI);
-UIHooks.PanelShown = (name) => Mgr.task?.OnPanelShown(name);
 UIHooks.PanelHided = (name) => Mgr.strong?.OnPanelHided(name);
 UIHooks.SentRequests = () => Mgr.msgMgr?.requests.list ?? [];
 UIHooks.SetRequestsOfLastClick = (requests) => {

@@ -43,8 +43,7 @@ beforeEach(() => {
     mainPlayer: player,
     sceneAction: { oCtrlObject: player },
     sceneMap: { oMapGrid: { nGridWMax: 40, nGridHMax: 30 } },
-    player: { ShowShortChatState() {} },
-    task: { StopByHand: vi.fn() },
+    player: { DropPlans: vi.fn(), ShowShortChatState() {} },
     map: { SendReqPlayerStopMessage: stopped },
   });
   const button = { OnClick() {} };
@@ -86,7 +85,7 @@ test('the joystick appears at the touch, and follows it if that moves far outsid
   // A move after a double tap, which only stops the player.
   CustomControl.HandleMoving({ x: 900, y: 300 });
   expect([base.x, base.y, knob.x, knob.y]).toEqual([home.x, home.y, radius, radius]);
-  expect(Mgr.task.StopByHand).toHaveBeenCalled();
+  expect(Mgr.player.DropPlans).toHaveBeenCalled();
 });
 
 test('a held joystick orders a run now and then, at once after a turn, and never off the map', () => {

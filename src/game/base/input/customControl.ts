@@ -135,7 +135,7 @@ export const CustomControl = {
     const target =
       chosen && !refusal && CanBeAttacked(chosen)
         ? chosen
-        : (Mgr.task.ChoosePrey() ?? Mgr.sceneObj.GetNearestMonster());
+        : (Mgr.player.ChooseMonster() ?? Mgr.sceneObj.GetNearestMonster());
     if (target) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target, skill);
@@ -175,7 +175,7 @@ export const CustomControl = {
 
   _StartSteering(): void {
     if (!Mgr.mainPlayer) return;
-    Mgr.task.StopByHand();
+    Mgr.player.DropPlans();
     const { handBgImg, hightLightHandImg } = CustomControl._panel;
     handBgImg.stopAllActions();
     hightLightHandImg.stopAllActions();

@@ -6,7 +6,7 @@ import { CustomControl } from '#game/base/input/customControl';
 import { Mgr } from '#game/main/mgr';
 import type { Touch } from '#platform/touch';
 import { SceneMonster } from './obj/sceneMonster';
-import { ScenePlayer } from './obj/scenePlayer';
+import type { ScenePlayer } from './obj/scenePlayer';
 import { SceneActionMgr } from './sceneActionMgr';
 
 const { onTouchBegan, onTouchMoved, onTouched } = SceneActionMgr;
@@ -34,11 +34,10 @@ beforeEach(() => {
     sceneObj: { CheckMouseObj: vi.fn(() => hit) },
     touchEffectLayer: { CancelMark() {} },
     chat: { isChatPanelOpen: false, IsInChatArea: ({ x }: Touch) => x > 1200 },
-    task: { EndChosenWalk: vi.fn(), StopByHand() {} },
     map: { flyInMapEndTimer: 0 },
+    team: { followState: true },
     monster: { ClickSceneMonster: struck },
-    npc: { ForgetNpc() {} },
-    player: { ShowShortChatState() {}, ClickScenePlayer() {}, AttackRefusal: () => '目标已被击败' },
+    player: { DropPlans: vi.fn(), ShowShortChatState() {}, ClickScenePlayer() {}, AttackRefusal: () => '目标已被击败' },
   });
 });
 afterEach(() => {
@@ -70,13 +69,9 @@ test('a touch that is reported late starts the joystick where the finger came do
 });
 
 test('a tap on a monster attacks it, but not in the joystick’s area', () => {
-  hit = Object.create(ScenePlayer.prototype) as ScenePlayer;
-  onTouchBegan(Finger(300, 400));
-  // A tap on a player who can't be attacked doesn't end following the captain.
-  expect(Mgr.task.EndChosenWalk).not.toHaveBeenCalled();
   hit = Object.create(SceneMonster.prototype) as SceneMonster;
   onTouchBegan(Finger(300, 400));
-  expect(Mgr.task.EndChosenWalk).toHaveBeenCalledOnce();
+  expect(Mgr.player.DropPlans).toHaveBeenCalledOnce();
   expect([struck.mock.calls.length, armed.mock.calls.length]).toEqual([1, 0]);
   onTouchBegan(Finger(150, 200));
   expect([struck.mock.calls.length, armed.mock.calls.length]).toEqual([1, 1]);
@@ -116,5 +111,5 @@ test.each([
 ])('the map takes no touch %s', (_when, Set, x) => {
   Set();
   expect(onTouchBegan(Finger(x, 300))).toBe(false);
-  for (const spy of [Mgr.task.EndChosenWalk, armed]) expect(spy).not.toHaveBeenCalled();
+  expect([armed.mock.calls.length, Mgr.team.followState]).toEqual([0, true]);
 });

@@ -67,6 +67,7 @@ export const SceneActionMgr = {
   },
 
   OnSceneMouseDown(touch: Touch, scenepos: Point): void {
+    Mgr.team.followState = false;
     const hit = Mgr.sceneObj.CheckMouseObj(scenepos);
     const player = SceneActionMgr.oCtrlObject === Mgr.mainPlayer ? Mgr.mainPlayer : null;
     if (hit && !IsAtJoystick(touch)) {
@@ -78,7 +79,7 @@ export const SceneActionMgr = {
     SceneActionMgr._GrabJoystick(touch);
     const now = TimerUtil.GetTimer();
     if (now - SceneActionMgr._lastClickTime < doubleTapMs) {
-      Mgr.task.StopByHand();
+      Mgr.player.DropPlans();
       player?.StopAutoPath();
       player?.SetActiveState();
       player?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
@@ -99,9 +100,7 @@ export const SceneActionMgr = {
   },
 
   ClickObject(object: SceneBaseObject): void {
-    Mgr.npc.ForgetNpc();
-    // A tap on a player who can't be attacked only opens a menu.
-    if (!(object instanceof ScenePlayer) || !Mgr.player.AttackRefusal(object)) Mgr.task.EndChosenWalk();
+    Mgr.player.DropPlans();
     if (object instanceof SceneMonster) Mgr.monster.ClickSceneMonster(object);
     else if (object instanceof ScenePlayer) Mgr.player.ClickScenePlayer(object);
     else if (object instanceof SceneNpc) Mgr.npc.ClickSceneNpc(object);

@@ -100,9 +100,9 @@ beforeEach(() => {
     gameSoundMgr: { StopAllSound: vi.fn(), CleanAllSound: vi.fn(), PlayMap: vi.fn() },
     tips: { ShowMessage: vi.fn() },
     msgMgr: { state: 'playing', IsConnected: () => true },
-    player: { ShowShortChatState: vi.fn(), TryStartAutoFight: vi.fn() },
+    player: { ShowShortChatState: vi.fn(), OnReconnected: vi.fn() },
     team: {},
-    task: { OnLanded: vi.fn(), OnReconnected: vi.fn() },
+    task: { OnLanded: vi.fn() },
     zone: { UpdateTeamDungeon() {} },
     MapEntered() {},
     MapSeen() {},
@@ -253,7 +253,6 @@ test('after a reconnection the player stands on the old cell at once and goes on
   SceneMapMgr.DoChangeMap(1001, -2);
   const player = Player();
   Mgr.mainPlayer = player as never;
-  patch(Mgr.player, { isAutoFightWanted: true });
   Mgr.msgMgr = new GameMsgMgr();
   for (const state of ['entering', 'playing', 'comingBack'] as const) Mgr.msgMgr.ChangeState(state);
   TimerUtil.OnFrame(0);
@@ -261,7 +260,7 @@ test('after a reconnection the player stands on the old cell at once and goes on
   expect(player.y).toBe(-625);
   for (const ms of [0, 0]) Pass(ms);
   expect([Mgr.sceneAction.oCtrlObject, Mgr.msgMgr.state]).toEqual([player, 'playing']);
-  expect(Mgr.task.OnReconnected).toHaveBeenCalledOnce();
+  expect(Mgr.player.OnReconnected).toHaveBeenCalledOnce();
 });
 
 test.each([

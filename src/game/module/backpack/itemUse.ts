@@ -31,7 +31,6 @@ const typesWithLevel: ReadonlySet<number> = new Set([
 /** Milliseconds after the answer in which the new HP arrives. */
 const hpDelayMs = 100;
 /** The value of `q_transfer` for a scroll that leads to the town. */
-const townTransferType = 1;
 
 /** Shows over the player's head how much HP a medicine has restored. The server sends the new HP after the answer. */
 function ShowRestoredHp(): void {
@@ -79,10 +78,8 @@ export class ItemUse extends Bag {
     if (model?.q_type === EnumItemType.ATTRIBUTE) this._AddUsedPills(itemModelId, num);
     if (model?.q_type === EnumItemType.Drug) ShowRestoredHp();
     const transferType = Q_item_simpact.Get(itemModelId)?.q_transfer;
-    // A player who returns to the town doesn't go on hunting there, nor walk on to another map.
-    if (transferType === townTransferType) Mgr.task.StopAutoFightByPlayer();
     if (transferType) {
-      Mgr.task.LeaveCaptain();
+      Mgr.player.StopAll();
       // Closes the bag, so that the player sees the new place.
       Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
     }

@@ -38,7 +38,7 @@ function GoToPlace(text: string | null): void {
   if (!place || !Q_map.Get(place.mapId)) return;
   Mgr.chat.ShowHideChatPanel(false);
   Mgr.uiMgr.HidePanelByType('YoujianPanelExt');
-  Mgr.task.TravelTo(place.mapId, { x: place.x, y: place.y });
+  Mgr.map.GoTo(place.mapId, { x: place.x, y: place.y });
 }
 
 /** Follows a link of the server, which has all its data in the markup. */

@@ -53,7 +53,7 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
 
   private _ConfirmStep(): void {
     if (!Mgr.convoy.leftTime) Mgr.tips.ShowNotice('今天护送次数已满');
-    else if (this._routeStep) Mgr.convoy.ReportToNpc(this._routeStep);
+    else if (this._routeStep) Mgr.convoy.SendReqConvoyOpenMidToGameMessage(this._routeStep);
     else Mgr.uiMgr.ShowPanelByType('HuSongPanelExt');
     Mgr.uiMgr.HidePanel(this);
   }

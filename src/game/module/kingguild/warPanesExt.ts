@@ -65,10 +65,7 @@ abstract class WarPane extends MUIPanel {
     label.SetUISize(textWidthPx);
     label.x = textLeftPx;
     if (OnTap) {
-      label.OnClick(() => {
-        Mgr.task.SetChosenGoal({ kind: 'event' });
-        OnTap();
-      });
+      label.OnClick(OnTap);
       this._tappableLines.push(label);
     }
     this.addChild(label);

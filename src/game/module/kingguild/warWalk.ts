@@ -3,8 +3,6 @@ import { Mgr } from '#game/main/mgr';
 
 /** Sends the player to fight for a flag or a gate in sight, or else the monster that came into sight last. */
 export function WalkToWar(): void {
-  // The main quest goes on after the war. Players who follow their captain still do so here.
-  if (Mgr.task.goal.kind !== 'captain') Mgr.task.SetChosenGoal({ kind: 'event' });
   const livingMonsters = Mgr.sceneObj.aMonsterList.filter((monster) => !monster.IsDeadState());
   const target = livingMonsters.findLast((monster) => monster.IsBoss()) ?? livingMonsters.at(-1);
   if (!target) return;

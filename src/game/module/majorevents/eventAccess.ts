@@ -3,6 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { GuildEnum } from '#game/module/guild/guildEnum';
 import { BosssPanelType } from '#game/module/monster/bossLists';
+import { GoToHangUpPoint } from '#game/module/task/hangUpPoint';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
@@ -16,7 +17,7 @@ function GoToGuildMap(): void {
     Mgr.uiMgr.ShowPanelByType('GuildPanelExt').ChangePanel(GuildEnum.PANEL_LIST);
     return;
   }
-  Mgr.task.SetChosenGoal({ kind: 'event' });
+  Mgr.player.StopAll();
   Mgr.guild.SendReqGuildEnterForbiddenMessage();
 }
 
@@ -105,7 +106,7 @@ export const eventAccessByType: Readonly<Record<number, EventAccess>> = {
     Join: () => Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ChangePanel(BosssPanelType.VIP4ERENGU),
     opensPage: true,
   },
-  [kinds.TYPE_DOUBLEGUAJI]: { icon: 'tjzd_btn', IsCueAllowed: () => false, Join: () => Mgr.task.GoHunting(true) },
+  [kinds.TYPE_DOUBLEGUAJI]: { icon: 'tjzd_btn', IsCueAllowed: () => false, Join: GoToHangUpPoint },
 };
 
 /** Joins an event from the daily window, which then closes. */

@@ -85,7 +85,6 @@ export class MajoreventsModMgr {
       this._CheckActiveEndAction(type);
       // At each login the server sends status 0 for all events that aren't on.
       if (status === EventStatus.WAITING && !wasOn) return;
-      if (Mgr.zone.IsInZoneMap() || !Mgr.zone.isOnTemporaryMap) Mgr.task.EndEvent();
     }
     if (status === EventStatus.OVER) {
       this.OnActivityEnd(info);

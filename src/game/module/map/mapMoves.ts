@@ -186,8 +186,7 @@ export class MapMoves extends MapObjects {
     const way = [{ x: position.x, y: position.y }];
     if (object === Mgr.mainPlayer) {
       this.ServerCheckReset();
-      object.oCtrlAutoPath!.leapRequestedAt = 0;
-      object.oCtrlAutoPath!.FlyToPath(way, null, jumpPointFlightSeconds);
+      object.oCtrlAutoPath!.FlyToPath(way);
     } else object.SetMoveMoment(way, jumpPointFlightSeconds);
   }
 
@@ -300,7 +299,7 @@ export class MapMoves extends MapObjects {
     if (autoPath.isTakingOff) return false;
     // The player wanted to get to this very cell. Walking on from the far end would lead back here again and again.
     if (autoPath.targetMapId === Mgr.sceneMap.nMapId && autoPath.targetPos?.x === x && autoPath.targetPos.y === y)
-      autoPath.StopAutoMapPath();
+      autoPath.StopAutoPath();
     this.SendReqJumpTransMessage(point.q_tran_id);
     return true;
   }

@@ -300,7 +300,7 @@ export class BossLists {
 
   GoToBoss({ q_boss_id: id, q_appear_map: map, q_appear_x: x, q_appear_y: y }: Q_boss_world, boss: Boss | null): void {
     this.curWorldBossInfo = boss;
-    Mgr.task.TravelTo(map, { x, y }, AutoPathParam.CreateAutoFight(), id);
+    Mgr.map.GoTo(map, { x, y }, AutoPathParam.CreateAutoFight(id));
   }
 
   /** The boss of this map, if it has one. */

@@ -7,7 +7,6 @@ import { SoundType } from '#game/base/sound/soundType';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
-import { IsReadingWindow } from '#game/module/task/isFree';
 import { TaskUtil } from '#game/module/task/taskUtil';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { EscortNpcIds } from './escortNpcs';
@@ -47,8 +46,6 @@ export class NpcModMgr {
   private _answerExpectedUntilMs = 0;
   /** The NPC, chest or plant that the player has chosen last. */
   private _chosenNpc: SceneNpc | null = null;
-  /** True if a window was already open when the NPC was asked. */
-  private _wasWindowOpenWhenAsked = false;
 
   readonly GetNpcTalkDis = NpcUtil.GetNpcTalkDis;
   readonly GetNpcInfoByMid = NpcUtil.GetNpcInfoByMid;
@@ -96,35 +93,21 @@ export class NpcModMgr {
 
   /** Chooses the nearest NPC of that model. If there is none yet, it searches again a few times. */
   SelectNpcByMid(modelId: number, searchesLeft = maxSearches): void {
-    const { goal } = Mgr.task;
-    const SearchAgain = (nextSearchesLeft: number) => {
-      // The player may have chosen something else in the window.
-      const isWaiting = Mgr.mainPlayer && !Mgr.mainPlayer.IsMoving() && !Mgr.map.nCurtargetgid;
-      if (isWaiting && goal === Mgr.task.goal) this.SelectNpcByMid(modelId, nextSearchesLeft);
-    };
-    // The player may read in a window on the way that was chosen with a tap, or beside the cart of an escort. The NPC is
-    // chosen when the window closes, unless its dialog is already open.
-    if (IsReadingWindow()) {
-      this.SelectNpc(null);
-      if (!Mgr.uiMgr.IsPanelShowByName('HuSongCuePanelExt'))
-        TimerUtil.SetTimeout(this, () => SearchAgain(searchesLeft), searchDelayMs);
-      return;
-    }
     const npc = NpcUtil.GetNpcInfoByMid(modelId);
     this.SelectNpc(npc);
     if (npc || searchesLeft <= 0) return;
     this._answerExpectedUntilMs = TimerUtil.GetTimer() + 2 * searchDelayMs;
-    TimerUtil.SetTimeout(this, () => SearchAgain(searchesLeft - 1), searchDelayMs);
+    const SearchAgain = () => {
+      // The player may have chosen something else meanwhile.
+      const isWaiting = Mgr.mainPlayer && !Mgr.mainPlayer.IsMoving() && !Mgr.map.nCurtargetgid;
+      if (isWaiting) this.SelectNpcByMid(modelId, searchesLeft - 1);
+    };
+    TimerUtil.SetTimeout(this, SearchAgain, searchDelayMs);
   }
 
   /** Called when the player taps an NPC. The current path ends. */
   ClickSceneNpc(npc: SceneNpc): void {
     Mgr.mainPlayer?.StopAutoPath();
-    // A tap on a chest joins the contest. Otherwise the main quest or auto-fight would lead away from the next one.
-    if (MasterBucketUtil.IsChest(npc.nBodyModelId) && MasterBucketUtil.CanTakeChestsHere()) {
-      Mgr.task.SetChosenGoal({ kind: 'event' });
-      Mgr.player.StopAutoFightIfOn();
-    }
     this.SelectNpc(npc);
   }
 
@@ -144,15 +127,13 @@ export class NpcModMgr {
       player.oCtrlAutoPath?.RunToPt(npcCell, AutoPathParam.CreateSelectNpcInfo(npc));
       return;
     }
-    // The quest that the player is following would lead on to another NPC.
-    if (player.IsMoving()) Mgr.task.StopWalking();
+    if (player.IsMoving()) Mgr.map.StopPlayer();
     player.TurnToObj(npc);
     if (!TaskUtil.DoSpecialWithSelectNpc(npc.nBodyModelId)) this.SendReqNpcServicesMessage(npc);
   }
 
   SendReqNpcServicesMessage({ oSid }: Pick<SceneNpc, 'oSid'>): void {
     if (!oSid) return;
-    this._wasWindowOpenWhenAsked = IsReadingWindow();
     Mgr.msgMgr.Send(new ReqNpcServicesMessage({ npcId: oSid }));
   }
 
@@ -177,8 +158,6 @@ export class NpcModMgr {
       return;
     }
     this._answerExpectedUntilMs = 0;
-    // The player has opened a window since the request. The quest will lead here again.
-    if (!this._wasWindowOpenWhenAsked && IsReadingWindow()) return;
     const npc = Mgr.sceneObj.FindObject<SceneNpc>(npcId.toGID());
     const row = npc && Q_npc.Get(npc.nBodyModelId);
     if (!row) return;
@@ -215,16 +194,14 @@ export class NpcModMgr {
    * current main quest, the next one counts.
    */
   ShowTaskPanel(): boolean {
-    const { aCurTaskId, aNextTaskId, interlude, goal } = Mgr.task;
+    const { aCurTaskId, aNextTaskId, interlude } = Mgr.task;
     const { level } = Mgr.player.mainPlayer.attributeData;
     const questIds = (this._npcConfigData?.q_task ?? '').split(';').map(Number);
     const open = [aCurTaskId || aNextTaskId, interlude]
       .flatMap((id) => (questIds.includes(id) && Q_mission_base.Get(id)) || [])
       .filter(({ q_needLevel }) => level >= q_needLevel);
-    // If the NPC has a part in both, it talks about the quest for which the player has come.
-    const task = open.find(({ q_mission_id }) => q_mission_id === goal.task) ?? open[0];
-    if (task) this._ShowTalk(task);
-    return !!task;
+    if (open.length) this._ShowTalk(open[0]);
+    return open.length > 0;
   }
 
   /** Without a quest, only the NPC that pays for an escort has something to say. */

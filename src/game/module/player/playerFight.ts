@@ -3,20 +3,16 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
-import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
-import { CanBeHunted } from '#game/base/scene/sceneObjectQuery';
 import { AttributeData } from '#game/data/attributeData';
 import { EnumBaseAttribute } from '#game/data/attributeIds';
 import { Q_map } from '#game/data/bean/maps';
-import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from '#game/main/mgr';
 import { BuffType } from '#game/module/buff/buffUtil';
 import { DodgeControl } from '#game/module/fight/dodge';
-import { AutoFightSpot } from '#game/module/plugset/autoFightSpot';
+import { SettingConstant } from '#game/module/plugset/settingConstant';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
-import { MonstersOfMap } from '#game/module/task/prey';
 import type { Point } from '#platform/point';
 import { MainPlayerData } from './mainPlayerData';
 import {
@@ -52,11 +48,8 @@ const experiencePeriodSeconds = 60;
 const revivalByButtonType = 1;
 /** Delay after a revival before the player returns to the war or to the captain. Quests restart earlier. */
 const returnDelayMs = 1200;
-const monsterSearchIntervalMs = 1000;
-/** Between two notices that all monsters of the map are too strong for auto-fight. */
-const tooStrongNoticeIntervalMs = 30_000;
-/** Auto-fight sees monsters within this distance. */
-const sightCells = 20;
+/** Auto-fight that is bound to its place attacks monsters within this distance. */
+const maxCellsFromStart = 9;
 const { OFF, ON, BY_HAND } = AutoFightState;
 const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL } = EnumPkMode;
 
@@ -90,25 +83,44 @@ export class PlayerFight {
   private _requestedState: number | null = null;
   protected _expInMinute = 0;
   private _expTimeNum = 0;
-  private readonly _autoFightSpot = new AutoFightSpot();
+  /** Model of the monster that auto-fight attacks first; 0 for any. */
+  private _prey = 0;
+  /** Where auto-fight has begun. */
+  private _startCell: Point = { x: 0, y: 0 };
   private readonly _dodge = new DodgeControl();
 
   // Auto-fight: the server turns it on and off, and the client chooses the enemies.
 
   StartOrStopAutoFight(): void {
-    if (this.isAutoFight) Mgr.task.StopAutoFightByPlayer();
+    if (this.isAutoFight) this.TryStopAutoFight();
     else {
-      this._autoFightSpot.BindToPlayerPosition();
       Mgr.npc.StopInteraction();
-      Mgr.task.OnAutoFightStarted();
-      this.TryStartAutoFight();
+      this.FightHere();
     }
   }
 
-  /** Called at the end of a walk to enemies. If auto-fight is on already, its fixed point moves here. */
-  FightHere(): void {
-    if (this.isAutoFightWanted) this._autoFightSpot.MoveToPlayer();
-    else this.TryStartAutoFight();
+  /** Starts auto-fight at this place, against this monster first. */
+  FightHere(prey = 0): void {
+    this._prey = prey;
+    this._startCell = Mgr.mainPlayer!.GetGridPt();
+    if (!this.isAutoFightWanted) this.TryStartAutoFight();
+  }
+
+  /** Called when the player steers, stops, or taps something on the map: no quest, captain or talk leads away any more. */
+  DropPlans(): void {
+    Mgr.task.waitTaskId = 0;
+    Mgr.team.followState = false;
+    Mgr.npc.ForgetNpc();
+  }
+
+  /** Ends all that the player is doing, because a tap has chosen something else, or a new quest begins. */
+  StopAll(): void {
+    const player = Mgr.mainPlayer!;
+    this.DropPlans();
+    player.ClearActiveState();
+    player.StopAutoPath();
+    player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
+    this.StopAutoFightIfOn();
   }
 
   TryStartAutoFight(): void {
@@ -117,31 +129,15 @@ export class PlayerFight {
     Mgr.msgMgr.Send(new ReqAutoStartMessage());
   }
 
+  /** The last request may have been lost with the connection, such as the one at the end of a dungeon's countdown. */
+  OnReconnected(): void {
+    if (this.isAutoFightWanted || this.isAutoFightRequested) this.TryStartAutoFight();
+    else this.StopAutoFightIfOn();
+  }
+
   /** Stops auto-fight, if it is on or about to start. */
   StopAutoFightIfOn(): void {
     if (this.isAutoFight || this.isAutoFightRequested) this.TryStopAutoFight();
-  }
-
-  /** Called when the captain is on another map: auto-fight attacks nothing until the player is there. */
-  HoldFightForCaptain(): void {
-    this._autoFightSpot.BindToPlayerPosition(true);
-  }
-
-  /**
-   * Called when the player no longer follows the captain. In dungeons, at events and near monsters auto-fight
-   * continues.
-   */
-  OnFollowingEnded(): void {
-    if (Mgr.zone.isOnTemporaryMap) return;
-    Mgr.task.StopWalking();
-    if (this.isAutoFightWanted && (Mgr.mainPlayer?.isInFightState || this._autoFightSpot.hasMonsters)) {
-      this._autoFightSpot.BindToPlayerPosition();
-      // No quest that the hunt completes leads the player away.
-      Mgr.task.HuntHere();
-    } else {
-      this._autoFightSpot.Clear();
-      this.StopAutoFightIfOn();
-    }
   }
 
   /** True if auto-fight is on, and the player hasn't asked to stop it. */
@@ -178,7 +174,6 @@ export class PlayerFight {
   }
 
   _StopAutoFight(): void {
-    this._autoFightSpot.Clear();
     this._dodge.Reset();
     TimerUtil.ClearTimeUpdate(this._expTimeNum);
     this._expTimeNum = 0;
@@ -218,37 +213,20 @@ export class PlayerFight {
       control.ClearLockAutoAttackTarget();
     else if (locked && !locked.IsDeadState()) return;
     const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
-    const { _autoFightSpot: spot } = this;
-    const ChooseMonster = () => (spot.isBoundToSpot ? spot.ChooseMonster() : Mgr.task.ChoosePrey());
-    const target = Mgr.sceneObj.GetNearestPlayer(CanAttack) ?? (mayAttackMonsters ? ChooseMonster() : null);
+    const target = Mgr.sceneObj.GetNearestPlayer(CanAttack) ?? (mayAttackMonsters ? this.ChooseMonster() : null);
     if (target) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target);
-    } else if (spot.isBoundToSpot) spot.ReturnToSpot();
-    else if (!mayAttackMonsters || !(Mgr.task.WaitForRespawn() || this._WalkToMonsters(player)))
-      Mgr.guardcpital.CheckAutoCollectChests();
+    } else Mgr.guardcpital.CheckAutoCollectChests();
   }
 
-  /** Walks to monsters that the player can beat, because none is in sight. Returns false if there are none. */
-  private _WalkToMonsters(player: SceneMainPlayer): boolean {
-    if (!player.IsCanDoRun() || TimerUtil.BlockTime('SeekPrey', monsterSearchIntervalMs)) return false;
-    const playerCell = player.GetGridPt();
-    const DistanceTo = (cell: Point) => ToolMap.CalcDistance(cell, playerCell);
-    const IsBeatableLevel = (level = Number.POSITIVE_INFINITY) => level <= player.nCurLevel + 3;
-    const monstersInView = Mgr.sceneObj.aMonsterList
-      .filter((monster) => CanBeHunted(monster) && IsBeatableLevel(monster.nCurLevel))
-      .map((monster) => monster.GetGridPt());
-    const monsters = MonstersOfMap(Mgr.sceneMap.nMapId);
-    const homes = monsters
-      .filter(({ model }) => IsBeatableLevel(Q_monster.Get(model)?.q_grade))
-      .map(({ cell }) => cell);
-    // Monsters whose home is nearer would be in sight.
-    const homesOutOfView = homes.filter((cell) => DistanceTo(cell) > sightCells);
-    const [nearestPosition] = [...monstersInView, ...homesOutOfView].sort((a, b) => DistanceTo(a) - DistanceTo(b));
-    if (nearestPosition) player.oCtrlAutoPath!.RunToPt(nearestPosition, null, true);
-    else if (monsters.length && !homes.length && !TimerUtil.BlockTime('TooStrongPrey', tooStrongNoticeIntervalMs))
-      Mgr.tips.ShowNotice('此地的敌手都太强，换一处再挂机吧');
-    return nearestPosition !== undefined;
+  /** A hunt doesn't move on to other monsters, and neither does auto-fight if the settings bind it to its place. */
+  ChooseMonster(): SceneMonster | null {
+    const prey = this._prey && Mgr.sceneObj.GetNearestMonster(null, this._prey);
+    if (prey) return prey;
+    const isBound = this._prey || Mgr.plugset.GetPlugSetInfo().range === SettingConstant._HOOK_RANGE_POINT;
+    const IsNear = (one: SceneMonster) => ToolMap.CalcDistance(one.GetGridPt(), this._startCell) <= maxCellsFromStart;
+    return Mgr.sceneObj.GetNearestMonster(isBound && !Mgr.zone.IsInZoneMap() ? IsNear : null);
   }
 
   // Other players
@@ -341,7 +319,8 @@ export class PlayerFight {
     const player = Mgr.sceneObj.FindObject<ScenePlayer>(message.personId.toGID());
     if (!player) return;
     if (player === Mgr.mainPlayer) {
-      Mgr.task.OnDefeated();
+      // Otherwise the player would run back to the winner after the revival.
+      player.StopAutoPath();
       Mgr.uiMgr.HidePanelByType('TaskNpcTalkMainExt');
       Mgr.arena.BreakOffDuel();
       this.defeatedAtMs = TimerUtil.GetTimer();

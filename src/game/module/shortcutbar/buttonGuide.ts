@@ -78,10 +78,9 @@ export class ButtonGuide {
   private _MonsterToAttack(row: Q_mission_base | null | undefined): SceneMonster | null {
     const isInDungeon = Mgr.zone.IsInZoneMap();
     if (isInDungeon ? Mgr.player.isAutoFight : row?.q_mission_type !== NpcSubTaskType.TASK_MONSTER) return null;
-    const nearestMonster = Mgr.task.ChoosePrey();
-    return isInDungeon || nearestMonster?.nBodyModelId === TaskUtil.GetTaskCondition(row!.q_mission_id).conditionId
-      ? nearestMonster
-      : null;
+    const monster = Mgr.player.ChooseMonster();
+    const isWanted = isInDungeon || monster?.nBodyModelId === TaskUtil.GetTaskCondition(row!.q_mission_id).conditionId;
+    return isWanted ? monster : null;
   }
 
   /** True if the player stands on a danger mark and doesn't move away. */

@@ -96,8 +96,7 @@ export class SwordModMgr {
     const row = Q_npc.Get(npcId);
     if (!row || this._curlayer < lastFloor) return;
     const position = { x: row.q_x, y: row.q_y };
-    // `TravelTo` continues after a knockback by other players.
-    Mgr.task.TravelTo(Mgr.sceneMap.nMapId, position, AutoPathParam.CreateSelectNpc(npcId));
+    Mgr.map.GoTo(Mgr.sceneMap.nMapId, position, AutoPathParam.CreateSelectNpc(npcId));
   }
 
   SendReqEnterSwordZoneMessage(): void {

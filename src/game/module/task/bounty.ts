@@ -47,7 +47,7 @@ export class Bounty {
     if (!npc) return false;
     const { q_id, q_map: map, q_x: x, q_y: y } = npc;
     const path = row.q_mission_type === NpcSubTaskType.TASK_TALK ? `[[${map},[0,[${x},${y}]]]]` : null;
-    Mgr.task.SetOut(map, { x, y }, AutoPathParam.CreateSelectNpc(q_id), path);
+    Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(map, { x, y }, AutoPathParam.CreateSelectNpc(q_id), path);
     return true;
   }
 
@@ -57,7 +57,7 @@ export class Bounty {
     if (AttackNearest(target) || !caller) return;
     const { q_map, q_x, q_y } = caller;
     const Summon = AutoPathParam.CreateCallBack(() => this._Summon(row.q_mission_id, target, caller));
-    Mgr.task.SetOut(q_map, { x: q_x, y: q_y }, Summon, row.q_coordinate ?? '', true);
+    Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(q_map, { x: q_x, y: q_y }, Summon, row.q_coordinate ?? '', true);
   }
 
   private _Summon(task: number, target: number, caller: Q_npc): void {
@@ -71,13 +71,9 @@ export class Bounty {
 
   private _CheckSummoned(task: number, target: number, map: number): void {
     this._recheck = 0;
-    // The player may have chosen something else meanwhile.
-    if (Mgr.task.goal.task !== task || AttackNearest(target) || Mgr.sceneMap.nMapId !== map) return;
+    if (AttackNearest(target) || Mgr.sceneMap.nMapId !== map) return;
     const now = TimerUtil.GetTimer();
-    if (this._summons >= maxSummons && now - this._lastSummonAt <= summonAgainAfterMs) {
-      Mgr.task.EndQuest(task);
-      return;
-    }
+    if (this._summons >= maxSummons && now - this._lastSummonAt <= summonAgainAfterMs) return;
     this._lastSummonAt = now;
     this._summons++;
     Mgr.task.waitTaskId = task;

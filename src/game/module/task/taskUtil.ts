@@ -2,7 +2,6 @@ import type { SceneNpc } from '#game/base/scene/obj/sceneNpc';
 import { Q_mission_base, Q_mission_reword, Q_mission_section, Q_mission_segment } from '#game/data/bean/tasks';
 import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
-import { EscortNpcIds } from '#game/module/npc/escortNpcs';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { assign } from '#platform/assign';
 import type { Point } from '#platform/point';
@@ -97,33 +96,18 @@ export const TaskUtil = {
     return TaskUtil.GetNpcIdBySegment(Number(segment));
   },
 
-  /** True for the quest to escort a cart: its way ends at the window where the player chooses one. */
-  LeadsToEscort: (taskModelId: number): boolean =>
-    Q_mission_base.Get(taskModelId)?.q_mission_type === NpcSubTaskType.TASK_USE_PROPS &&
-    TaskUtil.GetNpcIdByTask(taskModelId, STATE_UNSUBMIT) === EscortNpcIds()[0],
-
-  /**
-   * Called when the player selects an NPC. Returns true if the NPC pays a finished bounty and does nothing else; it may
-   * also be one that the main quest leads to.
-   */
+  /** Called when the player selects an NPC. Returns true if the NPC pays a finished bounty, and does nothing else. */
   DoSpecialWithSelectNpc(npcModelId: number): boolean {
     const bounty = Mgr.task.GetAllTaskInfo().find(HandsInAt(npcModelId));
-    if (!bounty) return false;
-    const { isOnMainQuest, goal } = Mgr.task;
-    const isSent = isOnMainQuest && TaskUtil.GetNpcIdByTask(goal.task ?? 0, STATE_UNSUBMIT) === npcModelId;
-    if (isSent) Mgr.task.SendReqfinishTaskMessage(bounty.taskModelId);
-    else TaskUtil.ShowConquerMissionPanel(bounty, true);
-    return !isSent;
+    if (bounty) TaskUtil.ShowConquerMissionPanel(bounty, true);
+    return !!bounty;
   },
 
   UpdateSpecialTaskState: ({ nBodyModelId }: SceneNpc): boolean =>
     Mgr.task.GetAllTaskInfo().some(HandsInAt(nBodyModelId)),
 
-  /** Shows a bounty. If it `opensByItself`, an absent player needn't close it. */
-  ShowConquerMissionPanel(taskInfo: TaskInfo, finished = false, opensByItself = finished): void {
-    const window = Mgr.uiMgr.ShowPanelByType('TaskXuanShangRenWuExt');
-    window.UpdateView(taskInfo, finished);
-    if (opensByItself) window.StartCountdown();
+  ShowConquerMissionPanel(taskInfo: TaskInfo, finished = false): void {
+    Mgr.uiMgr.ShowPanelByType('TaskXuanShangRenWuExt').UpdateView(taskInfo, finished);
   },
 
   /** Returns the rewards of any bounty at the player's level, of the last one of the day, and of this one. */

@@ -85,7 +85,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
     if (!label) {
       label = this.arrLablesCache.pop() ?? this._AddLabel();
       this.mapLables.set(id, label);
-      if (monster) label.OnClick(() => Mgr.task.FightAt(monster.oServPt));
+      if (monster) label.OnClick(() => Mgr.map.FightAt(monster.oServPt));
       this.dirty = true;
     }
     label.visible = true;
@@ -157,7 +157,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
     const beaten = this.numAllMonster - alive.length;
     const label = this.CreateBossLabel(normalMonstersId);
     label.SetString(`${Pale('击败')}${Green(`所有目标(${beaten}/${this.numAllMonster})`)}`);
-    label.OnClick(() => Mgr.task.FightAt(first.oServPt));
+    label.OnClick(() => Mgr.map.FightAt(first.oServPt));
   }
 
   /** Arranges the lines, and adapts the height of the panel. */

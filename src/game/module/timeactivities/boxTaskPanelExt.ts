@@ -34,7 +34,6 @@ export class BoxTaskPanelExt extends BoxTaskPanel {
 
   private _GoToMarket(market: number): void {
     this.href = market;
-    Mgr.task.SetChosenGoal({ kind: 'event' });
     MasterBucketUtil.AutoPath2ActivityRange(market);
   }
 

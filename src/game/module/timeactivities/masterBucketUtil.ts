@@ -38,29 +38,13 @@ export const MasterBucketUtil = {
     );
   },
 
-  IsChest: (npcModelId: number): boolean => npcModelId === Q_global.Get(chestGlobalId)?.q_int_value,
-
-  /** True at a market during the contest, if the player may take more chests today. */
-  CanTakeChestsHere(): boolean {
-    const [takenCount, maxCount] = MasterBucketUtil.GetGatherCount();
-    return (
-      takenCount < maxCount &&
-      !!MasterBucketUtil.CheckActivityIsOpen() &&
-      Mgr.activeMark.CanJoin(EnumZoneActiveType.TYPE_MASTERBUCKET) &&
-      MasterBucketUtil.CheckPlayerInActivityMapArea()
-    );
-  },
-
   GetGatherCount: (): [gathered: number, most: number] => [
     MasterBucketUtil.nGatherNum,
     Q_global.Get(maxChestsGlobalId)?.q_int_value ?? 0,
   ],
 
   UpdateGatherCount(count: number): void {
-    const [previousCount, maxCount] = MasterBucketUtil.GetGatherCount();
     MasterBucketUtil.nGatherNum = count;
-    // With the day's last chest the contest is over for the player.
-    if (previousCount < maxCount && count >= maxCount) Mgr.task.EndEvent();
     Mgr.task._taskTrackPanel?.UpdateView();
   },
 

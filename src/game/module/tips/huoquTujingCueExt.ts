@@ -78,7 +78,7 @@ const itemSources: Readonly<Record<number, ItemSource>> = {
     functionIds: [ids.M_MINIMAP4, ids.MINIMAP4_RAZEZ],
     goThere: () => ShowRazezHall(EnumGrossipType.TYPE_DAY),
   },
-  8: { name: '挂机打怪', icon: 'auto', goThere: (model) => Mgr.task.GoHunting(true, model) },
+  8: { name: '挂机打怪', icon: 'auto', goThere: () => Mgr.player.StartOrStopAutoFight() },
   10: {
     name: '铸剑天下',
     icon: 'forging',

@@ -6,7 +6,6 @@ import { largeAnimation } from '#game/base/effect/levelMoment';
 import { SkillEffect } from '#game/base/effect/skillEffect';
 import { CueLine } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
-import { IsLargeAnimation } from '#game/module/task/isFree';
 import { delay, hide, sequence } from '#platform/action';
 import { isTyping } from '#platform/editBox';
 import type { Node } from '#platform/node';
@@ -41,6 +40,8 @@ function FontTag(html: string, color: number | string = noticeColor, size = 20):
   return `<font ${sizeAttribute}color='${colorCode.startsWith('#') ? colorCode : `#${colorCode}`}'>${html}</font>`;
 }
 
+/** Large cues cover the map. */
+const largeCues = ['NewFuncCueExt', 'NewFuncCue1Ext', 'NewSkillCueExt', 'AwardZhanshiExt'];
 const retryIntervalMs = 300;
 /** Gains of combat power within this time are shown as one sum. */
 const powerGainPeriodMs = 100;
@@ -287,7 +288,7 @@ export class TipsModMgr {
     }
     this._powerGain += changePower;
     TimerUtil.ClearTimeout(this._powerTimer);
-    if (IsScreenReserved() || Mgr.uiMgr.VisibleWindows().some(IsLargeAnimation)) {
+    if (IsScreenReserved() || largeCues.some((name) => Mgr.uiMgr.IsPanelShowByName(name))) {
       this._powerTimer = TimerUtil.SetTimeout(this, this.ShowFightpowerChange, retryIntervalMs, 0);
       return;
     }

@@ -75,6 +75,6 @@ export class TujianMonsterFrameExt extends TujianMonsterFrame {
     const [map, x, y] = this.flyArr;
     if (!MapUtil.CanEnter(map)) return;
     Mgr.uiMgr.HideCoveringWindows();
-    Mgr.task.TravelTo(map, { x, y }, AutoPathParam.CreateAutoFight(), this._cardRow.q_monster_id);
+    Mgr.map.GoTo(map, { x, y }, AutoPathParam.CreateAutoFight(this._cardRow.q_monster_id));
   }
 }

@@ -4,7 +4,6 @@ import { Q_exp_zone } from '#game/data/bean/battles';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_scene_monter_zone, Q_story, Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
-import { normalMonster } from '#game/module/task/prey';
 import { Mark } from '#game/utils/mark';
 import { type Target, WaveExperience } from './danrenfuben/trackerContent';
 import { EnumZoneType } from './enumZoneType';
@@ -17,6 +16,8 @@ import {
 } from './zoneMessages';
 
 /** Button effects: the size of the button for which each animation is drawn, by the animation's id. */
+/** `q_monster_type` of monsters that are neither elite monsters nor bosses. */
+const normalMonster = 1;
 const effectButtonSizes: Readonly<Record<number, readonly [width: number, height: number]>> = {
   995: [150, 52],
   996: [112, 44],

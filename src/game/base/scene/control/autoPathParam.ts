@@ -27,7 +27,8 @@ export class AutoPathParam {
     new AutoPathParam(AutoPathParam.ENDDO_SELECT_NPC, modelId);
   static CreateSelectNpcInfo = (npc: SceneNpc): AutoPathParam =>
     new AutoPathParam(AutoPathParam.ENDDO_SELECT_NPCINFO, npc);
-  static CreateAutoFight = (): AutoPathParam => new AutoPathParam(AutoPathParam.ENDDO_AUTO_FIGHT);
+  /** Against monsters of this model first. */
+  static CreateAutoFight = (modelId = 0): AutoPathParam => new AutoPathParam(AutoPathParam.ENDDO_AUTO_FIGHT, modelId);
   static CreateCallBack = (func: () => void, target: unknown = null): AutoPathParam =>
     new AutoPathParam(AutoPathParam.ENDDO_CALLBACK, { func, target });
 
@@ -43,7 +44,7 @@ export class AutoPathParam {
         break;
       }
       case AutoPathParam.ENDDO_AUTO_FIGHT:
-        Mgr.player.FightHere();
+        Mgr.player.FightHere((this.data as number | null) ?? 0);
         break;
       case AutoPathParam.ENDDO_CALLBACK: {
         const { func, target } = this.data as { func: () => void; target: unknown };

@@ -72,7 +72,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     this._list = new ScrollView(this.imgBg2.width, this.imgBg2.height);
     this.imgBg2.addChild(this._list);
     this.SetTouchEnabled(true);
-    this.OnClick(() => this._targetPoint && Mgr.task.FightAt(this._targetPoint));
+    this.OnClick(() => this._targetPoint && Mgr.map.FightAt(this._targetPoint));
   }
 
   override onEnter(): void {
@@ -136,7 +136,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     this._list.addChild(label);
     const { q_center_x: x, q_center_y: y, alive = 0 } = target;
     label.SetTouchEnabled(true);
-    label.OnClick(() => Mgr.task.FightAt({ x, y }));
+    label.OnClick(() => Mgr.map.FightAt({ x, y }));
     const row: TargetRow = { ...target, label, mark, killCount: 0, respawnsAtSeconds: ServerSeconds() - alive };
     this._rows.push(row);
     this._UpdateRow(row);
@@ -214,7 +214,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     this._SetPortrait(this.btnHead, `other/head/monster/${row.q_name_art}.png`);
     this.imgDie.visible = this.imgGo.visible = false;
     Mgr.monster.SendReqQueryBossAloneMessage(row.q_boss_id, row.q_appear_map, Mgr.sceneMap.line);
-    this.btnHead.OnClick(() => Mgr.task.FightAt({ x, y }));
+    this.btnHead.OnClick(() => Mgr.map.FightAt({ x, y }));
   }
 
   /** Shows the time until the boss respawns. */
@@ -242,7 +242,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
       this._list.content.height - (line + 1) * (height + portraitGapPx),
     );
     this._SetPortrait(head, `other/shijieboss/image/head/${Q_monster.Get(boss.monsterModelId)?.q_head_resid}.png`);
-    head.OnClick(() => Mgr.task.FightAt(BossPositionOf(boss.monsterModelId)));
+    head.OnClick(() => Mgr.map.FightAt(BossPositionOf(boss.monsterModelId)));
     this._portraits.set(boss.monsterModelId, head);
     this.UpdateVipErenGuBossLabel(boss);
   }

@@ -1,0 +1,130 @@
+import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
+import { Q_npc } from '#game/data/bean/npcs';
+import { Q_mission_base } from '#game/data/bean/tasks';
+import { Q_zone } from '#game/data/bean/zones';
+import { Mgr } from '#game/main/mgr';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
+import type { Point } from '#platform/point';
+import { Bounty } from './bounty';
+import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
+import { TaskUtil } from './taskUtil';
+
+const { TASK_MONSTER, TASK_COLLECT_PROPS, TASK_ZONE, TASK_PASS_ZONE } = NpcSubTaskType;
+const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD, TYPE_XINGMO } = EnumZoneType;
+/** Dungeons that have a page in the dungeon window. */
+const listedDungeons: readonly number[] = [TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD];
+/** Steps of the main quest that lead into an inner demon's dungeon, and the dungeon's id. */
+const innerDemonOf: Readonly<Record<number, number>> = { 10030: 10001, 10072: 10002 };
+/** `zoneWaitTaskId` for the current step of the main quest. */
+const currentTask = -1;
+
+/**
+ * Takes the player to a quest's next step. Only a tap begins a quest, or the server with a new one: after an
+ * interruption, the player taps the quest's line again.
+ */
+export class AutoTask {
+  /** False while a large cue is shown: the next step of the main quest begins after it. */
+  isAutoTask = true;
+  /** A quest that begins as soon as the player can walk; 0 for none. */
+  waitTaskId = 0;
+  /** A quest that begins after the next landing; 0 for none. */
+  zoneWaitTaskId = currentTask;
+  private readonly _bounty = new Bounty();
+
+  protected ResetAutoTask(): void {
+    this.isAutoTask = true;
+    this.waitTaskId = 0;
+    this.zoneWaitTaskId = currentTask;
+    this._bounty.Reset();
+  }
+
+  /** Takes the player to the quest's next step, and starts what is to be done there. */
+  AutoTask(taskModelId: number): void {
+    const row = Q_mission_base.Get(taskModelId);
+    const player = Mgr.mainPlayer;
+    if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !player || Mgr.sceneMap.bChangingState) return;
+    // No way leads out of a dungeon.
+    if (Mgr.zone.IsInZoneMap()) {
+      this.zoneWaitTaskId = taskModelId;
+      return;
+    }
+    Mgr.player.StopAll();
+    if (!Mgr.sceneAction.oCtrlObject || !player.IsCanDoRun(true)) this.waitTaskId = taskModelId;
+    else if (!this._DoSpecialTask(row)) this._StartStep(row);
+  }
+
+  /** Called when a large cue has closed, or the window that it has opened. */
+  StartAutoTask(): void {
+    this.isAutoTask = true;
+    this.BeginByItself(Mgr.task.aCurTaskId);
+  }
+
+  /** Called when a large cue opens. */
+  StopAutoTask(): void {
+    this.isAutoTask = false;
+    this.waitTaskId = 0;
+    if (Mgr.sceneAction.oCtrlObject && Mgr.mainPlayer!.IsMoving()) Mgr.map.StopPlayer();
+  }
+
+  /**
+   * Begins a quest without a tap. What the player would lose comes first: a dungeon or a boss, an escort, and the captain
+   * who is followed.
+   */
+  protected BeginByItself(taskModelId: number): void {
+    // A quest that has waited for a landing may be over.
+    if (!Mgr.task.GetTaskInfo(taskModelId)) return;
+    if (Mgr.zone.isOnTemporaryMap) this.zoneWaitTaskId = taskModelId;
+    else if (!Mgr.convoy.isHuSong && !Mgr.team.followState) this.waitTaskId = taskModelId;
+  }
+
+  /** Called each frame: begins the waiting quest, after steering and after the last drops are picked up. */
+  CheckAutoTask(): void {
+    const player = Mgr.mainPlayer!;
+    const { waitTaskId: waiting } = this;
+    const isFree = Mgr.sceneAction.oCtrlObject && player.IsCanDoRun(true) && !player.IsActiveState();
+    if (!waiting || !isFree || Mgr.pickMgr.isPickingUp) return;
+    this.waitTaskId = 0;
+    this.AutoTask(waiting);
+  }
+
+  /** Called after the landing on a map. */
+  OnLanded(): void {
+    const waiting = this.zoneWaitTaskId;
+    this.zoneWaitTaskId = 0;
+    this.BeginByItself(waiting === currentTask ? Mgr.task.aCurTaskId : waiting);
+    // At once: what else leads the player from here comes later, and replaces it.
+    this.CheckAutoTask();
+  }
+
+  private _StartStep(row: Q_mission_base): void {
+    const { q_mission_id: id, q_mission_type: type, q_mission_mainType: list } = row;
+    const { mapId, pos, conditionId } = TaskUtil.GetTaskCondition(id);
+    const Walk = (cell: Point | null, end: AutoPathParam, isFly = false) => {
+      if (cell) Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(mapId, cell, end, row.q_coordinate ?? '', isFly);
+    };
+    if (type === TASK_ZONE || type === TASK_PASS_ZONE) this._EnterZone(conditionId, list === EnumTaskType.TYPE_MAIN);
+    else if (type === TASK_MONSTER) {
+      const [prey] = TaskUtil.MissingModels(Mgr.task.GetTaskInfo(id));
+      Walk(pos, AutoPathParam.CreateAutoFight(prey), list === EnumTaskType.CONQUER);
+    } else if (type === TASK_COLLECT_PROPS) Walk(pos, AutoPathParam.CreateSelectNpc(conditionId));
+    else {
+      const npc = Q_npc.Get(TaskUtil.GetNpcIdByTask(id, EnumTaskState.STATE_UNSUBMIT));
+      if (npc) Walk({ x: npc.q_x, y: npc.q_y }, AutoPathParam.CreateSelectNpc(npc.q_id));
+    }
+  }
+
+  /** Enters a dungeon. The player decides about those that aren't part of the main quest, in their window. */
+  private _EnterZone(zone: number, isMainQuest: boolean): void {
+    const type = Q_zone.Get(zone)?.q_zone_type ?? 0;
+    if (isMainQuest || type === TYPE_XINGMO) Mgr.zone.SendReqZoneEnterToGameMessage(zone);
+    else if (listedDungeons.includes(type)) Mgr.uiMgr.ShowPanelByType('BattlePanelExt').ChangeView(type, true, zone);
+  }
+
+  /** Returns false if the quest's next step is an ordinary one. */
+  private _DoSpecialTask(row: Q_mission_base): boolean {
+    if (row.q_mission_mainType === EnumTaskType.CONQUER && this._bounty.StartStep(row)) return true;
+    const zone = innerDemonOf[row.q_mission_id];
+    if (zone) Mgr.zone.SendReqZoneEnterToGameMessage(zone);
+    return !!zone;
+  }
+}
