@@ -7,9 +7,7 @@ import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_character } from '#game/data/bean/characters';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
-import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
-import { EscortNpcIds } from '#game/module/npc/escortNpcs';
 import { ElseStrongEnum as ways } from '#game/module/strong/elseStrongEnum';
 import { OpenImprovement } from '#game/module/strong/improvementPages';
 import { GoToHangUpPoint } from '#game/module/task/hangUpPoint';
@@ -289,7 +287,7 @@ test.each(['NewFuncCueExt', 'ShouChongMainExt', 'RedPacketPanelExt'] as const)(
   async (name) => {
     const game = await testGame({ level: 25, kept: far(10_361) });
     const Show = () => Mgr.uiMgr.ShowPanelByType(name);
-    Mgr.tips.cues.OfferCue(CueKind.FUNCTION, Show);
+    Mgr.tips.cues.Add('middle', name, Show);
     waitForCue(game, name);
     game.pass(500);
     const at = place();
@@ -405,7 +403,7 @@ test('no dialogue opens below a large animation, however late the server answers
     return Mgr.uiMgr.VisibleWindows().map((window) => window.PanelName());
   };
   for (let i = 0; i < 300 && !answers.length; i++) game.pass(100);
-  Mgr.tips.cues.OfferCue(CueKind.FUNCTION, () => Mgr.uiMgr.ShowPanelByType('NewFuncCueExt'));
+  Mgr.tips.cues.Add('middle', 'function', () => Mgr.uiMgr.ShowPanelByType('NewFuncCueExt'));
   game.pass(3500);
   expect(Mgr.uiMgr.VisibleWindows()).toEqual([]);
   Mgr.uiMgr.ShowPanelByType('NewSkillCueExt');
@@ -417,24 +415,6 @@ test('no dialogue opens below a large animation, however late the server answers
   for (let i = 0; i < 300 && !answers.length; i++) game.pass(100);
   expect(Answer()).toEqual([talk]);
   Reflect.deleteProperty(Mgr.npc, 'RecvResNpcServicesMessage');
-});
-
-test('an offer doesn’t open while the player walks to an NPC of their choice', async () => {
-  const { world, player, pass } = await testGame({ level: 30, kept: far(10_435) });
-  Mgr.player.StopAll();
-  const captain = Q_npc.Get(EscortNpcIds()[0])!;
-  world.changeMap(player, { map: captain.q_map, x: cellCenter(captain.q_x - 12), y: cellCenter(captain.q_y) });
-  pass(5000);
-  Mgr.uiMgr.HideWindows();
-  Mgr.tips.cues.Reset();
-  pass(20_000);
-  Mgr.tips.cues.OfferCue(CueKind.OFFER, () => Mgr.uiMgr.ShowPanelByType('ShouChongMainExt'));
-  pass(1900);
-  // Lets the player seem free for cues, as on a long straight path.
-  vi.spyOn(Mgr.mainPlayer!, 'IsCanDoRun').mockReturnValue(true);
-  Mgr.npc.ClickSceneNpc(Mgr.npc.GetNpcInfoByMid(captain.q_id)!);
-  pass(20_000);
-  expect(['ShouChongMainExt', 'HuSongPanelExt'].map(Mgr.uiMgr.IsPanelShowByName)).toEqual([false, true]);
 });
 
 test('no dialogue opens over the window of a new function', async () => {

@@ -8,7 +8,6 @@ import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_newfuc_hint, Q_newfunc } from '#game/data/bean/functions';
 import { Q_mission_base } from '#game/data/bean/tasks';
-import { CueLine } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { Scene } from '#platform/scene';
 import { BtnGroupUtil } from './btnGroupUtil';

@@ -10,6 +10,7 @@ const announcementSeconds = 3;
 
 /** A strip that announces new achievements for some seconds each, one after the other. */
 export class AchievementFrameExt extends AchievementFrame {
+  override opensByItself = true;
   showId = 0;
   private readonly _waitingIds: number[] = [];
 
@@ -29,17 +30,8 @@ export class AchievementFrameExt extends AchievementFrame {
     if (!this.showId) this._ShowNext();
   }
 
-  /** Goes on to the next achievement if the reward of this one has been claimed meanwhile. */
-  OnShownAgain(): void {
-    if (Mgr.achievement.IsWorthAnnouncing(this.showId)) return;
-    this.imgFrame.stopAllActions();
-    this._ShowNext();
-  }
-
   private _ShowNext(): void {
-    const next = this._waitingIds.findIndex(Mgr.achievement.IsWorthAnnouncing);
-    this.showId = this._waitingIds[next] ?? 0;
-    this._waitingIds.splice(0, next + 1);
+    this.showId = this._waitingIds.shift() ?? 0;
     const row = Q_achievement.Get(this.showId);
     if (!row) {
       Mgr.uiMgr.HidePanel(this);
