@@ -59,11 +59,11 @@ export class AutoTask {
     this.BeginByItself(Mgr.task.aCurTaskId);
   }
 
-  /** Called when a large cue opens. */
+  /** Called when a large cue opens. An escort goes on behind it, since its time is limited. */
   StopAutoTask(): void {
     this.isAutoTask = false;
     this.waitTaskId = 0;
-    if (Mgr.sceneAction.oCtrlObject && Mgr.mainPlayer!.IsMoving()) Mgr.map.StopPlayer();
+    if (Mgr.sceneAction.oCtrlObject && Mgr.mainPlayer!.IsMoving() && !Mgr.convoy.isHuSong) Mgr.map.StopPlayer();
   }
 
   /**
