@@ -52,6 +52,7 @@ export class StrongModMgr {
 
   private _AddCue(improvement: Improvement): void {
     const { type } = improvement;
+    if (improvement.isQuiet?.()) return;
     Mgr.tips.cues.Add('edge', CueKeyOf(type), () => {
       const cue = Mgr.uiMgr.ShowPanelByType('BecomeStrongerMarkExt');
       cue.UpdateView(improvement, ImprovementIcon(type), () => OpenImprovement(type));
