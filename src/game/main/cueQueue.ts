@@ -77,19 +77,24 @@ export class CueQueue {
     MUIPanel.CallOnClose(screen, () => this._shown.delete(place));
   }
 
-  /** The open chat and the row of function buttons need the strip's place. */
   private _UpdateStrip(): void {
     const { screen } = this._shown.get('edge') ?? {};
-    const bar = Mgr.player.shortPanel;
-    if (!screen || !bar) return;
-    screen.visible = bar.isVisibleInScene && bar.isChatShow && !Mgr.chat.isChatPanelOpen;
+    if (!screen) return;
+    screen.visible = IsEdgeFree();
     screen.isOptimizeHide = !screen.visible;
   }
+}
+
+/** False behind a large window. The open chat and the row of function buttons need the strip's place, too. */
+function IsEdgeFree(): boolean {
+  const bar = Mgr.player.shortPanel;
+  return !!bar?.isVisibleInScene && bar.isChatShow && !Mgr.chat.isChatPanelOpen;
 }
 
 /** Between two maps and during a victory the player wouldn't see it. In a fight it would be in the way. */
 function MayShow({ place, addedAtMs }: Cue, now: number): boolean {
   if (!Mgr.sceneAction.oCtrlObject || TimerUtil.GetTimer() < largeAnimation.endsAt) return false;
+  if (place === 'edge') return IsEdgeFree();
   const isFightingByHand = Mgr.mainPlayer?.isInFightState && !Mgr.player.isAutoFight;
-  return place === 'edge' || !isFightingByHand || now >= addedAtMs + maxFightMs;
+  return !isFightingByHand || now >= addedAtMs + maxFightMs;
 }

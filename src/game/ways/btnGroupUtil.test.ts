@@ -56,7 +56,7 @@ const player = {
 const task = { aLastTaskId: 0, goal: {}, StartAutoTask: vi.fn() };
 const line = { isOpen: false, IsOpenedOnServer: () => line.isOpen };
 const bar = { ShowNewFuc: vi.fn() };
-const hero = { isInFightState: false };
+const hero = { isInFightState: false, IsCanDoRun: () => true };
 const built = { RecvSomething() {} } as never;
 const lobby = { AgreementInterface() {}, RequestZoneListData() {} };
 let openDays = 1;

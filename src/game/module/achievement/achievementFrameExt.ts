@@ -10,7 +10,6 @@ const announcementSeconds = 3;
 
 /** A strip that announces new achievements for some seconds each, one after the other. */
 export class AchievementFrameExt extends AchievementFrame {
-  override opensByItself = true;
   showId = 0;
   private readonly _waitingIds: number[] = [];
 
@@ -18,6 +17,7 @@ export class AchievementFrameExt extends AchievementFrame {
     super();
     this.layoutCom.layoutType = JXLAYOUT_B;
     this.layoutCom.layoutOffy = 100;
+    this.z = -1;
   }
 
   override Init(): void {

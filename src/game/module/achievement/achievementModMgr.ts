@@ -117,7 +117,11 @@ export class AchievementModMgr {
   }
 
   RecvResSendFinishAchievementMessage({ achievementId }: ResSendFinishAchievementMessage): void {
-    Mgr.uiMgr.ShowPanelByType('AchievementFrameExt').SetData(achievementId);
+    Mgr.tips.cues.Add('edge', `achievement ${achievementId}`, () => {
+      const strip = Mgr.uiMgr.ShowPanelByType('AchievementFrameExt');
+      strip.SetData(achievementId);
+      return strip;
+    });
     this._UpdateMarks();
   }
 
