@@ -8,7 +8,6 @@ import { Mgr } from '#game/main/mgr';
 import type { RidePanelExt } from '#game/module/player/ridePanelExt';
 import { LineStepRow } from '#game/module/resline/lineSteps';
 import { ReqReslineSkillUpByModelidToGameMessage } from '#game/module/resline/reslineMessages';
-import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { lineFeatureIds } from '#game/ways/lineFunctions';
 import type { Node } from '#platform/node';
 import { mapList } from '../world/content/places.ts';
@@ -179,7 +178,7 @@ const bookBoyWindowLines: readonly number[] = [SHUTONG, BAOQI, JIANLING, ZHAOSHI
 
 /** Opens the page of a growth line, after the cues of new features. */
 function openPage(type: number): RidePanelExt {
-  BtnGroupUtil.ClearCues();
+  Mgr.tips.cues.Reset();
   for (const cue of ['NewFuncCue1Ext', 'NewFuncCueExt']) Mgr.uiMgr.HidePanelByType(cue);
   if (!bookBoyWindowLines.includes(type))
     return Mgr.uiMgr.ShowPanelByType('PlayerPanelExt').ChangePage<RidePanelExt>(type);

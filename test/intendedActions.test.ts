@@ -266,7 +266,7 @@ test('the keypad closes with the window of its field', async () => {
 test('closing the cue of a new feature in any way shows its button again', async () => {
   const game = await testGame({ level: 60 });
   game.pass(3000);
-  functionCues.ClearCues();
+  Mgr.tips.cues.Reset();
   functionCues.ShowNewFuncCue1(functionIds.M_MINIMAP1, functionIds.MINIMAP1_STALL, false);
   waitForCue(game, 'NewFuncCue1Ext');
   const { btnTanwei } = Mgr.map.miniMapPanel!;

@@ -117,7 +117,7 @@ test.each([12, 21, 38, 99])(
   async (level) => {
     const { player, pass } = await testGame({ level, goods: [[-1, 1e6]] });
     pass(20_000);
-    vi.spyOn(Mgr.tips.cues, 'OfferCue').mockReturnValue(undefined);
+    vi.spyOn(Mgr.tips.cues, 'Add').mockReturnValue(undefined);
     const notices = vi.spyOn(Mgr.tips, 'ShowNotice');
     const wrong: string[] = [];
     const goods = goodsOf(player);

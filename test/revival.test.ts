@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest';
-import { Long } from '#engine/net/long';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Q_zone } from '#game/data/bean/zones';
@@ -52,30 +51,6 @@ test('the choice how to revive opens above all windows', async () => {
   dealDamage(player, player.line!.monsters[0], role.hp);
   pass(1000);
   expect(Mgr.uiMgr.VisibleWindows()[0]).toBe(panel());
-});
-
-test.each([
-  ['AlertExt', () => Mgr.tips.ShowInvitation('白露邀请你加入队伍', vi.fn(), vi.fn(), 40)],
-  ['YaoqingCueExt', () => Mgr.crossteam.ShowInvitation({ name: '白露', zoneModel: 19_001, teamId: new Long(1) })],
-] as const)('who falls chooses how he gets up before others ask him: %s', async (name, Ask) => {
-  const { player, role, pass } = await testGame({ level: 60 });
-  const IsAsked = () => Mgr.uiMgr.IsPanelShowByName(name);
-  for (const isEarly of [true, false]) {
-    role.hp = maxHpOf(role);
-    if (isEarly) Ask();
-    pass(500);
-    expect(IsAsked()).toBe(isEarly);
-    dealDamage(player, player.line!.monsters[0], role.hp);
-    pass(1000);
-    if (!isEarly) Ask();
-    pass(1000);
-    expect([isAsked(), IsAsked()]).toEqual([true, false]);
-    press('btn1');
-    pass(3000);
-    expect(IsAsked()).toBe(true);
-    Mgr.uiMgr.HidePanelByType(name);
-    pass(500);
-  }
 });
 
 test('a player revives on the spot for the price that was shown', async () => {

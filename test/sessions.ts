@@ -121,7 +121,7 @@ export async function experiencedGame(): Promise<SessionGame> {
   friend.sendRequest(new ReqAgreeRefuseApplyFriendMessage({ playerId: game.player.id, type: friendAnswers.agree }));
   trainRole(game.role);
   // Cues would cover the open windows.
-  Mgr.tips.cues.OfferCue = () => {};
+  Mgr.tips.cues.Add = () => {};
   // The client learns of the advanced growth lines at the login.
   game.logInAgain();
   visitWindows(game, (window) => useUpOffers(game, window));

@@ -21,7 +21,7 @@ import { AlertExt } from '#game/module/tips/alertExt';
 import { OpenItemSource } from '#game/module/tips/huoquTujingCueExt';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { HasButtonOrScreen, OpenPanel, PrepareOpenPanel } from '#game/ways/functionPanels';
+import { OpenPanel, PrepareOpenPanel } from '#game/ways/functionPanels';
 import { lineFeatureIds } from '#game/ways/lineFunctions';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
@@ -126,7 +126,7 @@ test.each(Object.keys(shortcutsByKind))('%s leads somewhere, or a notice says wh
   const game = await testGame({ level: 70, kept: { tasks } });
   const { world, player, role, server, pass } = game;
   createResidents(server.context);
-  vi.spyOn(Mgr.tips.cues, 'OfferCue').mockReturnValue(undefined);
+  vi.spyOn(Mgr.tips.cues, 'Add').mockReturnValue(undefined);
   const notices = [vi.spyOn(Mgr.tips, 'ShowNotice'), vi.spyOn(AlertExt, 'Show')];
   const Place = () => [role.map, Mgr.mainPlayer!.x, Mgr.mainPlayer!.y].join();
   const leadingNowhere: string[] = [];
@@ -156,7 +156,7 @@ test.each(Object.keys(shortcutsByKind))('%s leads somewhere, or a notice says wh
 
 test('setting out closes all windows, also those below the one that was used', async () => {
   const { pass } = await testGame({ level: 70 });
-  vi.spyOn(Mgr.tips.cues, 'OfferCue').mockReturnValue(undefined);
+  vi.spyOn(Mgr.tips.cues, 'Add').mockReturnValue(undefined);
   const Ask = <Name extends keyof Panels>(name: Name) => Mgr.uiMgr.ShowPanelByType(name);
   const ways: readonly Shortcut[] = [
     ['hunting', () => GoToHangUpPoint()],
@@ -208,7 +208,6 @@ test('each feature that opens with a cue leads somewhere, and its icon flies to 
   await testGame({ level: 70 });
   const shown = Q_newfunc.GetList().filter(({ q_show_panel }) => q_show_panel);
   const parts = shown.map(({ q_id, q_string_name }) => [Math.floor(q_id / 100), q_id % 100, q_string_name!] as const);
-  expect(parts.filter(([main, sub]) => !HasButtonOrScreen(main, sub)).map(([, , name]) => name)).toEqual([]);
   const buttons = parts.map(([main, sub, name]) => [name, (PrepareOpenPanel(main, sub) as Widget | null)?.id]);
   expect(buttons.filter(([, button]) => !button)).toEqual([]);
   expect(Object.fromEntries(buttons)).toMatchObject({ 挂机: 'btnGuaji', 押镖: 'btnCike', 脚印: 'btnRole' });

@@ -278,7 +278,7 @@ test('an action on another map begins there, not at the exit to it', async () =>
   const Begin = () => begun.push(Mgr.sceneMap.nMapId);
   // A large cue would end the walk.
   Mgr.tips.cues.Reset();
-  vi.spyOn(Mgr.tips.cues, 'OfferCue').mockReturnValue(undefined);
+  vi.spyOn(Mgr.tips.cues, 'Add').mockReturnValue(undefined);
   Mgr.map.GoTo(1006, { x: 40, y: 55 }, AutoPathParam.CreateCallBack(Begin));
   for (let i = 0; i < 60 && begun[0] !== 1006; i++) {
     Mgr.uiMgr.HideWindows();

@@ -1,5 +1,4 @@
 import { Long } from '../../src/engine/net/long.ts';
-import { packetLifetimeMs } from '../../src/game/module/redpacket/redPacketLifetime.ts';
 import {
   RedPacketBriefInfo,
   RedPacketInfo,
@@ -59,6 +58,8 @@ export const redPacketsOf = shared('redpackets', () => ({
 const receivedPacketsOf = kept('redpackets', () => ({ ids: [] as number[] }));
 
 const maxPackets = 40;
+/** How long a packet can be opened. */
+const packetLifetimeMs = 4 * 3_600_000;
 const eveningHour = 20;
 const minuteMs = 60_000;
 const minLevel = 10;

@@ -28,7 +28,6 @@ beforeEach(() => {
   patch(Mgr, {
     login: { heartCostTime: roundTripMs },
     uiMgr: { VisibleWindows: () => [] },
-    tips: { cues: { strip: null } },
   });
 });
 

@@ -42,9 +42,8 @@ const textOf = (message: Message): string =>
 const moduleOf = (id: number): number => Math.floor(id / 1000);
 const ruleOf = ({ message }: RequestEntry) => (message.constructor as unknown as MessageClass).answerRule;
 const isPending = ({ isUnanswered, lostFrom }: RequestEntry): boolean => isUnanswered && touches.now() < lostFrom;
-/** The open page of the uppermost window. Strips at the edge don't count, since they open and close by themselves. */
-const topPage = (): MUIPanel | null =>
-  Mgr.uiMgr.VisibleWindows().find((window) => window !== Mgr.tips.cues.strip)?.openPage ?? null;
+/** The open page of the uppermost window. */
+const topPage = (): MUIPanel | null => Mgr.uiMgr.VisibleWindows()[0]?.openPage ?? null;
 
 /**
  * The requests of the last seconds, and which of them are answered. The protocol doesn't say which request a message

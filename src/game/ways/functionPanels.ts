@@ -213,9 +213,6 @@ function FunctionPlaceOf(main: number, sub: number): FunctionPlace | undefined {
   return group && (IsPlace(group) ? group : group[sub]);
 }
 
-/** True if the function has a button or a screen. Others open without a cue. */
-export const HasButtonOrScreen = (main: number, sub: number): boolean => !!FunctionPlaceOf(main, sub);
-
 /** Brings a function's button on the main screen into view and returns it; null if it has none. */
 export function PrepareOpenPanel(main: number, sub: number): Widget | null {
   const { buttonName = '', isBesideSkills } = FunctionPlaceOf(main, sub) ?? {};
@@ -231,12 +228,6 @@ const lineByFunctionId = new Map(
 
 /** The growth line that a function opens. */
 export const GrowthLineOf = (main: number, sub: number): number | undefined => lineByFunctionId.get(100 * main + sub);
-
-/** True if the function can be used at once. Growth lines also wait for the server. */
-export function IsUsable(main: number, sub: number): boolean {
-  const line = GrowthLineOf(main, sub);
-  return HasButtonOrScreen(main, sub) && (line === undefined || Mgr.resline.GetMgrByType(line).IsOpenedOnServer());
-}
 
 /** Opens the screen of a new function. The main quest goes on after it, or at once if there is none. */
 export function OpenPanel(main: number, sub: number): void {

@@ -107,7 +107,7 @@ async function showInvitation() {
   await loadAtlases(...atlasNames);
   // Opens the dialog itself, since the manager shows invitations only to players on a map.
   const invitation = { name: '月下仙', zoneModel: teamDungeonId, teamId: new Long(1) };
-  Mgr.uiMgr.ShowPanelByType('YaoqingCueExt', PanelLayer.TOP).SetInformation(invitation, Number.POSITIVE_INFINITY);
+  Mgr.uiMgr.ShowPanelByType('YaoqingCueExt', PanelLayer.TOP).SetInformation(invitation);
   return background;
 }
 

@@ -1,7 +1,7 @@
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { IsWindowOpen } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
+import { IsWindowOpen } from '#game/main/openWindows';
 import { call, curves, delay, ease, fadeTo, moveBy, scaleTo, sequence, together } from '#platform/action';
 import { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';

@@ -17,6 +17,7 @@ export class AchievementFrameExt extends AchievementFrame {
     super();
     this.layoutCom.layoutType = JXLAYOUT_B;
     this.layoutCom.layoutOffy = 100;
+    this.z = -1;
   }
 
   override Init(): void {
@@ -29,17 +30,8 @@ export class AchievementFrameExt extends AchievementFrame {
     if (!this.showId) this._ShowNext();
   }
 
-  /** Goes on to the next achievement if the reward of this one has been claimed meanwhile. */
-  OnShownAgain(): void {
-    if (Mgr.achievement.IsWorthAnnouncing(this.showId)) return;
-    this.imgFrame.stopAllActions();
-    this._ShowNext();
-  }
-
   private _ShowNext(): void {
-    const next = this._waitingIds.findIndex(Mgr.achievement.IsWorthAnnouncing);
-    this.showId = this._waitingIds[next] ?? 0;
-    this._waitingIds.splice(0, next + 1);
+    this.showId = this._waitingIds.shift() ?? 0;
     const row = Q_achievement.Get(this.showId);
     if (!row) {
       Mgr.uiMgr.HidePanel(this);

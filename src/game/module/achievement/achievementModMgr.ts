@@ -1,6 +1,5 @@
 import { HashMap } from '#engine/common/hashMap';
 import { Q_achievement } from '#game/data/bean/achievements';
-import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import {
@@ -28,7 +27,6 @@ export class AchievementModMgr {
   allAchievementTypeNowPoint = 0;
   readonly mark = new Mark(() => this.HaveRawardCanGet(allCategoriesId));
   /** Ids of completed achievements that haven't been announced yet. */
-  private _unannounced: number[] = [];
   private _achievementHash: HashMap<Q_achievement[][]> | null = null;
   private readonly _achievementTypePointHash = new HashMap<number>();
   private readonly _marks = new Map<number, Mark>();
@@ -38,7 +36,6 @@ export class AchievementModMgr {
     this.achievementTypeNowValueHash.Clear();
     this.achievementTypeNowPointHash.Clear();
     this.allAchievementTypeNowPoint = 0;
-    this._unannounced = [];
   }
 
   /** Returns the rows of each category, grouped by subcategory in the table's order. */
@@ -75,15 +72,6 @@ export class AchievementModMgr {
     const row = Q_achievement.Get(id);
     return !!row && !this.rewardAchievementIds.has(id) && this.ProgressOf(row) >= row.q_value;
   }
-
-  /**
-   * Returns true if the achievement is worth an announcement: its reward hasn't been claimed, or it is a milestone,
-   * whose reward the server pays by itself.
-   */
-  IsWorthAnnouncing = (id: number): boolean => {
-    const row = Q_achievement.Get(id);
-    return !!row && (row.q_subfield === overviewCategoryId || !this.rewardAchievementIds.has(id));
-  };
 
   HaveRawardCanGet(category: number): boolean {
     const categories =
@@ -129,12 +117,9 @@ export class AchievementModMgr {
   }
 
   RecvResSendFinishAchievementMessage({ achievementId }: ResSendFinishAchievementMessage): void {
-    this._unannounced.push(...achievementId);
-    Mgr.tips.cues.OfferCue(CueKind.ACHIEVEMENT, () => {
-      const newIds = this._unannounced.splice(0).filter(this.IsWorthAnnouncing);
-      if (!newIds.length) return null;
+    Mgr.tips.cues.Add('edge', `achievement ${achievementId}`, () => {
       const strip = Mgr.uiMgr.ShowPanelByType('AchievementFrameExt');
-      strip.SetData(newIds);
+      strip.SetData(achievementId);
       return strip;
     });
     this._UpdateMarks();

@@ -1,16 +1,15 @@
 import { UIRes } from '#engine/ui/base/uiRes';
 import { Reminder } from '#game/module/tips/reminder';
 
-/** The cue for a timed event that has just begun. It closes if the player can no longer profit from the event. */
+/** The cue for a timed event that has just begun. */
 export class ActiveMarkExt extends Reminder {
   override Init(): void {
     super.Init();
     this.SetSoundName('gong');
   }
 
-  SetType(name: string, icon: string, hoursText: string, onAccept: () => void, isStillUseful?: () => boolean): void {
+  SetType(name: string, icon: string, hoursText: string, onAccept: () => void): void {
     this._onAccept = onAccept;
-    this._isValid = isStillUseful;
     this.labName.SetString(name);
     this.lab2.SetString(hoursText);
     UIRes.LoadOtherRes('other/zhujiemian');

@@ -48,12 +48,9 @@ export class BackpackModMgr extends ItemArrival {
 
   /** Called at a logout. */
   Reset(): void {
-    this.newEquipList.length = this.newResEquipList.length = 0;
-    this._usableIds = [];
     this.oItemCd.Clear();
     this.dropItems.Clear();
     this.newItemIds.clear();
-    this._oldGearIds.clear();
     this._hasOfferedOldGear = this._isSortingFullBag = false;
     this.backpackInfoVo.sortIndex = EnumItemType.All;
   }

@@ -1,12 +1,9 @@
-import type { Long } from '#engine/net/long';
-import type { MUIPanel } from '#engine/ui/base/panel';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import type { Item } from '#game/data/item';
 import { LineOfGear } from '#game/data/lineNames';
-import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { PiecePower } from '#game/utils/gearPower';
 import { ItemUtil } from '#game/utils/itemUtil';
@@ -55,14 +52,7 @@ const ToItemInfo = (item: Item): ItemInfo =>
  * gear.
  */
 export class ItemArrival extends ItemUse {
-  /** Gear that is better than the worn piece and hasn't been offered yet. */
-  readonly newEquipList: ItemInfo[] = [];
-  readonly newResEquipList: ItemInfo[] = [];
-  /** Ids of usable items that haven't been offered yet. */
-  protected _usableIds: Long[] = [];
   protected _hasOfferedOldGear = false;
-  /** Ids of gear that the player already had when entering the game, where another piece is worn. */
-  protected readonly _oldGearIds = new Set<string>();
   /** Ids of items that have arrived and haven't been seen in the bag. */
   readonly newItemIds = new Set<string>();
 
@@ -72,43 +62,6 @@ export class ItemArrival extends ItemUse {
     if (this.GetEmptyGrid() === 0) Mgr.tips.ShowNotice('背包满了');
     const model = Q_item.Get(item.itemModelId);
     if (model) this._HandleNewItem(item, model, type !== chosenItemType);
-    this._QueueCues();
-  }
-
-  /** Queues a cue for each kind of item that is still to be offered. */
-  private _QueueCues(): void {
-    const { cues } = Mgr.tips;
-    if (this.newEquipList.length) cues.OfferCue(CueKind.GEAR, () => this._ShowGearCue());
-    if (this.newResEquipList.length) cues.OfferCue(CueKind.LINE_GEAR, () => this._ShowLineGearCue());
-    if (this._usableIds.length) cues.OfferCue(CueKind.ITEM, () => this._ShowUsableCue());
-  }
-
-  private _ShowGearCue(): MUIPanel | null {
-    const next = this.TakeBestEquip();
-    this._QueueCues();
-    if (!next) return null;
-    const cue = Mgr.uiMgr.ShowPanelByType('GuildBossMarkExt');
-    cue.GetNewEquipTips(next, this._oldGearIds.has(next.itemId.toString()));
-    return cue;
-  }
-
-  private _ShowLineGearCue(): MUIPanel | null {
-    const next = this.TakeNextResEquip();
-    this._QueueCues();
-    if (!next) return null;
-    const cue = Mgr.uiMgr.ShowPanelByType('NewEquipWarnExt');
-    cue.ShowNewEquip(next, LineOfGear(Q_item.Get(next.itemModelId)!.q_type)!);
-    return cue;
-  }
-
-  private _ShowUsableCue(): MUIPanel | null {
-    const item = this._usableIds.map((id) => this.GetItemById(id)).find(Boolean);
-    this._usableIds = this._usableIds.filter((id) => item && !id.Equal(item.itemId!) && this.GetItemById(id));
-    this._QueueCues();
-    if (!item) return null;
-    const cue = Mgr.uiMgr.ShowPanelByType('NewItemCueExt');
-    cue.SetInfo(item);
-    return cue;
   }
 
   private _HandleNewItem(info: ItemInfo, model: Q_item, mayMelt: boolean): void {
@@ -138,8 +91,13 @@ export class ItemArrival extends ItemUse {
   /** Offers to use an item, unless its feature isn't open yet. */
   private _OfferUse({ itemId, itemModelId }: ItemInfo): void {
     if (IsNotUsableYet(Q_item.Get(itemModelId)!)) return;
-    if (!this._usableIds.some((id) => id.Equal(itemId))) this._usableIds.push(itemId);
-    this._QueueCues();
+    Mgr.tips.cues.Add('edge', `item ${itemId}`, () => {
+      const item = this.GetItemById(itemId);
+      if (!item) return null;
+      const cue = Mgr.uiMgr.ShowPanelByType('NewItemCueExt');
+      cue.SetInfo(item);
+      return cue;
+    });
   }
 
   RecvResItemChangeMessage({ item }: ResItemChangeMessage): void {
@@ -153,49 +111,43 @@ export class ItemArrival extends ItemUse {
 
   // Gear
 
-  /** Offers better gear that was in the bag at the login: the player may have left the game before it was offered. */
+  /** Offers better gear that was in the bag at the login: the player may have found it while offline. */
   OnMapChanged(): void {
-    if (this._hasOfferedOldGear) return;
+    if (!this._hasOfferedOldGear) this._OfferOldGear(({ q_type }) => playerGearTypes.has(q_type));
     this._hasOfferedOldGear = true;
-    // Offline hunting may have queued some already.
-    const queuedIds = new Set(this.newEquipList.map(({ itemId }) => itemId.toString()));
-    const betterItems = this.GetItems().filter(
-      (item) =>
-        playerGearTypes.has(item.GetModel()?.q_type ?? 0) &&
-        this.IsBetter(item) &&
-        !queuedIds.has(item.itemId!.toString()),
-    );
-    for (const item of betterItems) {
-      const { q_type: type, q_kind: kind } = item.GetModel()!;
-      if (Mgr.equip.GetEquipByType(type, kind)) this._oldGearIds.add(item.itemId!.toString());
-      this.newEquipList.push(ToItemInfo(item));
-    }
-    this._QueueCues();
-  }
-
-  /** Offers gear that was in the bag already and has become wearable. */
-  private _OfferWearable(isNewlyWearable: (model: Q_item) => boolean): void {
-    for (const item of this.GetItems()) {
-      const model = item.GetModel();
-      if (!model || !ItemUtil.IsEquip(model.q_type) || !isNewlyWearable(model)) continue;
-      const info = ToItemInfo(item);
-      if (!playerGearTypes.has(model.q_type)) this._HandleLineGear(info, model, false);
-      else if (this.IsBetter(item)) this.newEquipList.push(info);
-    }
-    this._QueueCues();
   }
 
   OnLevelUp(previousLevel: number): void {
-    this._OfferWearable(({ q_type, q_level }) => playerGearTypes.has(q_type) && q_level > previousLevel);
+    this._OfferOldGear(({ q_type, q_level }) => playerGearTypes.has(q_type) && q_level > previousLevel);
   }
 
   OnLineUp(line: number, previousRank: number): void {
-    this._OfferWearable(({ q_type, q_rank }) => LineOfGear(q_type) === line && q_rank > previousRank);
+    this._OfferOldGear(({ q_type, q_rank }) => LineOfGear(q_type) === line && q_rank > previousRank);
   }
 
-  /** Queues a better piece to be offered. A worse one may be melted. */
+  private _OfferOldGear(IsOffered: (model: Q_item) => boolean): void {
+    for (const item of this.GetItems()) {
+      const model = item.GetModel();
+      if (!model || !IsOffered(model)) continue;
+      if (playerGearTypes.has(model.q_type)) this._OfferGear(ToItemInfo(item), true);
+      else this._HandleLineGear(ToItemInfo(item), model, false);
+    }
+  }
+
+  /** Offers a piece if it is better. One that was in the bag already isn't put on by itself. */
+  private _OfferGear(info: ItemInfo, wasInBag = false): void {
+    if (!this.IsBetter(info)) return;
+    Mgr.tips.cues.Add('edge', `item ${info.itemId}`, () => {
+      if (!this.IsStillBetter(info)) return null;
+      const cue = Mgr.uiMgr.ShowPanelByType('GuildBossMarkExt');
+      cue.GetNewEquipTips(info, wasInBag);
+      return cue;
+    });
+  }
+
+  /** Offers a better piece. A worse one may be melted. */
   WearEquip(info: ItemInfo, mayMelt = true): void {
-    if (this.IsBetter(info)) this.newEquipList.push(info);
+    if (this.IsBetter(info)) this._OfferGear(info);
     else if (mayMelt && ItemUtil.GetItemQuality(info) < minKeptQuality) this.AutoMelting(info);
   }
 
@@ -221,16 +173,6 @@ export class ItemArrival extends ItemUse {
     return !!this.GetItemById(info.itemId) && this.IsBetter(info);
   }
 
-  /** Removes the best queued piece and returns it, and drops pieces that are no longer better. */
-  TakeBestEquip(): ItemInfo | null {
-    const { newEquipList: list } = this;
-    const PowerGainOf = (info: ItemInfo) => ItemUtil.GetFightPowerFromCurrent(info);
-    const betterPieces = list.filter((info) => this.IsStillBetter(info));
-    const [next, ...otherPieces] = betterPieces.sort((a, b) => PowerGainOf(b) - PowerGainOf(a));
-    list.splice(0, list.length, ...otherPieces);
-    return next ?? null;
-  }
-
   AutoMelting(info: ItemInfo): void {
     if (!Mgr.melting.isAutoMelting || info.strenthenLv) return;
     if (ItemUtil.GetFightPowerFromCurrent(info) <= 0 && ItemUtil.GetItemQuality(info) <= minKeptQuality)
@@ -241,7 +183,13 @@ export class ItemArrival extends ItemUse {
 
   private _HandleLineGear(info: ItemInfo, model: Q_item, mayMelt: boolean): void {
     if (mayMelt) this.AutoMelting(info);
-    if (this._IsLineRankReached(model) && this._IsBetterForLine(info)) this.newResEquipList.push(info);
+    if (!this._IsLineRankReached(model) || !this._IsBetterForLine(info)) return;
+    Mgr.tips.cues.Add('edge', `item ${info.itemId}`, () => {
+      if (!this.IsStillBetter(info)) return null;
+      const cue = Mgr.uiMgr.ShowPanelByType('NewEquipWarnExt');
+      cue.ShowNewEquip(info, LineOfGear(model.q_type)!);
+      return cue;
+    });
   }
 
   private _IsLineRankReached({ q_type, q_rank }: Q_item): boolean {
@@ -255,17 +203,5 @@ export class ItemArrival extends ItemUse {
     const { q_type = 0, q_kind = 0 } = Q_item.Get(info.itemModelId) ?? {};
     const wornPiece = Mgr.equip.GetEquipByType(q_type, q_kind);
     return !wornPiece || PiecePower(PieceOfInfo(info)) > PiecePower(PieceOfInfo(wornPiece));
-  }
-
-  /** Puts a piece back whose cue was closed without an answer. */
-  RequeueLineGear(info: ItemInfo): void {
-    this.newResEquipList.unshift(info);
-    this._QueueCues();
-  }
-
-  TakeNextResEquip(): ItemInfo | null {
-    for (let next = this.newResEquipList.shift(); next; next = this.newResEquipList.shift())
-      if (this.GetItemById(next.itemId) && this._IsBetterForLine(next)) return next;
-    return null;
   }
 }

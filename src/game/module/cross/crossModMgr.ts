@@ -45,7 +45,7 @@ export class CrossModMgr {
     if (type === EnumCrossType.CrossTeam) {
       Mgr.zone.SetCurrentZoneType(TYPE_KFDR);
       // Windows below the lobby would cover the fight.
-      Mgr.uiMgr.HideWindows(Mgr.tips.cues.strip);
+      Mgr.uiMgr.HideWindows();
       Mgr.task._taskTrackPanel?.UpdateTeamZoneTeamHead();
     }
     Mgr.msgMgr.ConnectCross(

@@ -1,7 +1,6 @@
 import { Signal } from '#engine/common/signal';
 import { Long } from '#engine/net/long';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
-import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_raid, Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
@@ -23,15 +22,12 @@ import {
   type ResCrossTeamsForZoneModelGameToClinetMessage,
   type ResLeaveCrossTeamGameToClinetMessage,
 } from './crossteamMessages';
-import { invitationSeconds } from './invitationTime';
 import { EnumCrossteamType, IsTeamFull, type LobbyRequests, type LobbyTeam } from './lobbyTeams';
 
 const { TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
 const { STATE_READY, TEAM_ALLOW } = EnumCrossteamType;
 const anyTeamId = new Long(0);
 const maxTeams = 30;
-/** Milliseconds after which an invitation tries again to be shown. */
-const retryDelayMs = 500;
 
 export interface Invitation {
   name: string | null;
@@ -141,7 +137,7 @@ export class CrossteamModMgr {
   OnRunReady(dungeonId: number): void {
     if (dungeonId) this.curzoneModelId = dungeonId;
     Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.ClosePanel();
-    Mgr.uiMgr.GetPanelByType('YaoqingCueExt')?.WithdrawInvitations();
+    Mgr.uiMgr.HidePanelByType('YaoqingCueExt');
   }
 
   ClearPlayerPanelInZone(): void {
@@ -175,18 +171,13 @@ export class CrossteamModMgr {
     this.ShowInvitation(message);
   }
 
-  /** Shows an invitation as soon as the player can answer it. An expired one gives way to the next that waits. */
-  ShowInvitation(invitation: Invitation, expiresAtMs = TimerUtil.GetTimer() + 1000 * invitationSeconds): void {
-    if (TimerUtil.GetTimer() >= expiresAtMs) {
-      Mgr.uiMgr.GetPanelByType('YaoqingCueExt')?.ShowNextInvitation();
-      return;
-    }
+  ShowInvitation(invitation: Invitation): void {
     if (!Mgr.mainPlayer || Mgr.plugset.GetSysSetInfo().banInviteTeam || !Q_zone.Get(invitation.zoneModel)) return;
-    if (!Mgr.tips.canAnswerOthers) {
-      TimerUtil.SetTimeout(this, () => this.ShowInvitation(invitation, expiresAtMs), retryDelayMs);
-      return;
-    }
-    Mgr.uiMgr.ShowPanelByType('YaoqingCueExt', PanelLayer.TOP).SetInformation(invitation, expiresAtMs);
+    Mgr.tips.cues.Add('middle', `invitation ${invitation.teamId}`, () => {
+      const cue = Mgr.uiMgr.ShowPanelByType('YaoqingCueExt', PanelLayer.TOP);
+      cue.SetInformation(invitation);
+      return cue;
+    });
   }
 
   /** Joins a team after an invitation or a tap on a link in the chat. */

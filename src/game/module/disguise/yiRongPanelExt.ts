@@ -63,7 +63,6 @@ export class YiRongPanelExt extends YiRongPanel {
 
   override OnShow(): void {
     super.OnShow();
-    Mgr.disguise.OnWindowOpened();
     MainButtonLight.ShowLight(this.btnChuandai);
     this._isOpening = true;
     this.Update();

@@ -54,8 +54,8 @@ export class BossRollPanelExt extends BossRollPanel {
    * usable.
    */
   private _CoverWindowBelow(): void {
-    const { uiMgr, tips } = Mgr;
-    const windowBelow = uiMgr.VisibleWindows().find((window) => window !== this && window !== tips.cues.strip);
+    const { uiMgr } = Mgr;
+    const windowBelow = uiMgr.VisibleWindows().find((window) => window !== this);
     if (!windowBelow) return;
     this.modelPanelType = MUIPanelModelType.BLUR;
     uiMgr.ShowModelPanel(this);

@@ -1,7 +1,7 @@
 import { UIRes } from '#engine/ui/base/uiRes';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
-import { IsWindowOpen } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
+import { IsWindowOpen } from '#game/main/openWindows';
 import { call, curves, delay, ease, fadeTo, moveBy, progress, scaleTo, sequence, together } from '#platform/action';
 import { Draw } from '#platform/draw';
 import type { Node } from '#platform/node';

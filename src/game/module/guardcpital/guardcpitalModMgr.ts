@@ -144,7 +144,6 @@ export class GuardcpitalModMgr {
   /** Shows the event's cue to a player who is on another map. */
   private _ShowCue(): void {
     const event = Mgr.majorevents.GetActivityInfoByType(TYPE_GUARDCPITAL);
-    if (!event || this.CheckPlayerInActivityMap() || Mgr.activeMark.IsCueShown(TYPE_GUARDCPITAL)) return;
-    Mgr.activeMark.Show(TYPE_GUARDCPITAL, event);
+    if (event && !this.CheckPlayerInActivityMap()) Mgr.activeMark.Show(TYPE_GUARDCPITAL, event);
   }
 }

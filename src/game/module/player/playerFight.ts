@@ -74,7 +74,6 @@ const IsProtectedAfterRevival = (player: ScenePlayer) =>
 
 /** Auto-fight, fights with other players, defeat and revival of the local player. */
 export class PlayerFight {
-  defeatedAtMs = Number.NEGATIVE_INFINITY;
   mainPlayer = new MainPlayerData();
   roleHeadPanel: RoleHeadPanelExt | null = null;
   shortPanel: ShortcutPanelExt | null = null;
@@ -323,7 +322,6 @@ export class PlayerFight {
       player.StopAutoPath();
       Mgr.uiMgr.HidePanelByType('TaskNpcTalkMainExt');
       Mgr.arena.BreakOffDuel();
-      this.defeatedAtMs = TimerUtil.GetTimer();
       // Not shown if the defeat has ended the dungeon for the whole team; that message may come first.
       if (message.autoRevive === 1 && !Mgr.uiMgr.IsPanelShowByName('FubenDefeatedExt'))
         Mgr.uiMgr.ShowPanelByType('HuSongAliveTimeExt', PanelLayer.POP).SetTime(message.autoTime);

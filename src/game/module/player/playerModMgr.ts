@@ -35,10 +35,6 @@ export class PlayerModMgr extends PlayerServices {
     this.todayGoldCost = this._exitRemainTime = 0;
   }
 
-  OnMapChanged(): void {
-    BtnGroupUtil.OnLanded();
-  }
-
   /** The first message after the login: the figure and the screens are created from it. */
   RecvResMyPlayerInfoMessage({ myPlayerInfo }: ResMyPlayerInfoMessage): void {
     this.mainPlayer.CopyRecord(myPlayerInfo);

@@ -3,7 +3,6 @@ import { Fq } from '#engine/tool/fq';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { GridTypeEnum } from '#game/data/gridEnums';
-import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { Mark } from '#game/utils/mark';
@@ -168,10 +167,9 @@ export class PlayerServices extends PlayerFight {
   }
 
   RecvResPlayerPluginRecordMessage({ pluginTime, remainTime, exp, items }: ResPlayerPluginRecordMessage): void {
-    Mgr.tips.cues.OfferCue(CueKind.RESULT, () => {
-      const record = Mgr.uiMgr.ShowPanelByType('TuojiguaMainExt');
-      record.SetInfo(pluginTime, remainTime, exp, items);
-      return record;
+    Mgr.tips.cues.Add('middle', 'offline hunting', () => {
+      Mgr.uiMgr.ShowPanelByType('TuojiguaMainExt').SetInfo(pluginTime, remainTime, exp, items);
+      return null;
     });
   }
 

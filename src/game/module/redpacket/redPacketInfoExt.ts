@@ -29,11 +29,6 @@ export class RedPacketInfoExt extends RedPacketCue {
     this._list.ScrollToTop();
   }
 
-  /** True if the player has scrolled down. */
-  get isScrolledDown(): boolean {
-    return this._list.GetScrollOffset().y > 0;
-  }
-
   numberOfCellsInTableView = () => this._listInfo.length;
   tableCellSizeForIndex = () => ({ width: 464, height: 70 });
 

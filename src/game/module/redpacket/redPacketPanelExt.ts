@@ -1,4 +1,3 @@
-import type { Long } from '#engine/net/long';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIUtil } from '#engine/utils/uiUtil';
@@ -11,7 +10,7 @@ const autoOpenSeconds = 15;
 /** An unopened red packet. It opens automatically after 15 seconds. */
 export class RedPacketPanelExt extends RedPacketPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private _packetId!: Long;
+  private _packet!: RedPacketBriefInfo;
   /** True if the player has opened or given up the packet, or it has opened automatically. */
   private _isSettled = false;
   /** Seconds until the packet opens automatically. */
@@ -29,8 +28,9 @@ export class RedPacketPanelExt extends RedPacketPanel {
     Mgr.uiMgr.HidePanel(this);
   }
 
-  SetData({ uniqueId, senderName, itemNum, title }: RedPacketBriefInfo): void {
-    this._packetId = uniqueId!;
+  SetData(packet: RedPacketBriefInfo): void {
+    const { senderName, itemNum, title } = packet;
+    this._packet = packet;
     this._isSettled = false;
     this._time = autoOpenSeconds;
     this.labCue.SetText(senderName ?? '');
@@ -44,14 +44,12 @@ export class RedPacketPanelExt extends RedPacketPanel {
   private _OnCountdownTick(): void {
     this._time--;
     UIUtil.ConnectLabelHtmlText(this.labTime, [this._time]);
-    if (this._time >= 1) return;
-    this._Close();
-    Mgr.redpacket.OpenAutomatically(this._packetId);
+    if (this._time < 1) this._OpenPacket();
   }
 
   private _OpenPacket(): void {
     this._Close();
-    Mgr.redpacket.SendReqGetRedPacketMessage(this._packetId);
+    Mgr.redpacket.SendReqGetRedPacketMessage(this._packet.uniqueId);
   }
 
   private _StopCountdown(): void {
@@ -62,6 +60,7 @@ export class RedPacketPanelExt extends RedPacketPanel {
   override OnHide(): void {
     super.OnHide();
     this._StopCountdown();
-    if (!this._isSettled) Mgr.redpacket.OfferAgain();
+    // Something else has closed it, such as the way into a dungeon.
+    if (!this._isSettled) Mgr.redpacket.Offer(this._packet);
   }
 }

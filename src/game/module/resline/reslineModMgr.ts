@@ -97,12 +97,9 @@ export class ReslineModMgr {
     if (!line.GetEquipModelId() && line.GetLayer() > 0) line.SendReqReslineIllusionToGameMessage(line.GetOwnLook());
   }
 
-  /**
-   * Mounts before a long way. Only once the player knows the mount: while its introduction is still to come, nothing
-   * happens.
-   */
+  /** Mounts before a long way. */
   MountForLongDistance(): void {
-    if (!BtnGroupUtil.IsCueWaiting(HORSE)) this.EquipResline();
+    this.EquipResline();
   }
 
   UnEquipResline(type: number = HORSE): void {

@@ -34,7 +34,5 @@ export class ResourceequipModMgr {
       GameEventMgr.DispatchEvent(EnumEventType.GAME_EQUIP_CHANGED);
     }
     line.GetReslineMainPanel()?._updataGrid();
-    if (Mgr.uiMgr.IsPanelShowByName('NewEquipWarnExt'))
-      Mgr.uiMgr.GetPanelByType('NewEquipWarnExt')!.OnLineGearChanged();
   }
 }

@@ -16,6 +16,8 @@ export interface Improvement {
   /** Used in the title in place of `action`. */
   title?: string;
   isAvailable(): unknown;
+  /** True if it is listed, but has no cue. */
+  isQuiet?(): boolean;
 }
 
 const { HORSE, DRAGON, GUANGWU, WUXUE, STEP, SHUTONG, BAOQI, JIANLING, ZHAOSHI } = EnumResline;
@@ -23,11 +25,14 @@ const { HORSE, DRAGON, GUANGWU, WUXUE, STEP, SHUTONG, BAOQI, JIANLING, ZHAOSHI }
 /** Returns the improvements of a growth line: advancement, skills and pills. */
 function ImprovementsOfLine(type: number, line: number, name: string): Improvement[] {
   const getLine = () => Mgr.resline.GetMgrByType(line);
+  // The blessing of these lines expires, so the player decides when to begin.
+  const isQuiet = () => line !== JIANLING && (getLine().row?.q_reset_time ?? 0) > 0;
   return [
-    { type, subject: `${name}进阶`, action: '进阶', isAvailable: () => getLine().IsEnableUpgrade() },
-    { type, subject: `${name}技能升级`, action: '升级', isAvailable: () => getLine().IsResSkillEnableUp() },
+    { type, subject: `${name}进阶`, action: '进阶', isAvailable: () => getLine().IsEnableUpgrade(), isQuiet },
+    { type, subject: `${name}技能升级`, action: '升级', isAvailable: () => getLine().IsResSkillEnableUp(), isQuiet },
     {
       type,
+      isQuiet,
       subject: `${name}潜能丹`,
       action: '使用',
       title: line === HORSE ? '使用' : '进阶',

@@ -53,17 +53,17 @@ export class AutoTask {
     else if (!this._DoSpecialTask(row)) this._StartStep(row);
   }
 
-  /** Called when a large cue has closed, or the window that it has opened. */
+  /** Called when a large cue has closed, or the window that it has opened. Auto-fight has gone on, and still does. */
   StartAutoTask(): void {
     this.isAutoTask = true;
-    this.BeginByItself(Mgr.task.aCurTaskId);
+    if (!Mgr.player.isAutoFight) this.BeginByItself(Mgr.task.aCurTaskId);
   }
 
-  /** Called when a large cue opens. */
+  /** Called when a large cue opens. An escort goes on behind it, since its time is limited. */
   StopAutoTask(): void {
     this.isAutoTask = false;
     this.waitTaskId = 0;
-    if (Mgr.sceneAction.oCtrlObject && Mgr.mainPlayer!.IsMoving()) Mgr.map.StopPlayer();
+    if (Mgr.sceneAction.oCtrlObject && Mgr.mainPlayer!.IsMoving() && !Mgr.convoy.isHuSong) Mgr.map.StopPlayer();
   }
 
   /**

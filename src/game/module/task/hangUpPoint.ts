@@ -7,6 +7,6 @@ export function GoToHangUpPoint(): void {
   const row = Q_target.Get(Mgr.player.mainPlayer.attributeData.level) ?? Q_target.GetList().at(-1);
   const [[x, y]] = JSON.parse(row?.q_target ?? '[[]]') as number[][];
   if (!row) return;
-  Mgr.uiMgr.HideWindows(Mgr.tips.cues.strip);
+  Mgr.uiMgr.HideWindows();
   Mgr.map.GoTo(row.q_mapid, { x, y }, AutoPathParam.CreateAutoFight(), true);
 }

@@ -15,10 +15,7 @@ export interface AlertArgs {
   /** Seconds after which the button presses itself. */
   _onTime?: number;
   _offTime?: number;
-  /**
-   * True if another player asks. The dialog waits until the player has time for it, and the Enter key doesn't answer
-   * it.
-   */
+  /** True if another player asks. The Enter key doesn't answer it. */
   isFromOtherPlayer?: boolean;
   /** Dialogs with the same subject are withdrawn together, see `WithdrawAbout`. */
   subject?: string;
@@ -32,59 +29,35 @@ interface Dialog {
   isRight: boolean;
   /** The titles of the buttons. */
   titles: readonly [on: string, off: string];
-  createdMs: number;
 }
 
 const centerAlignment = 1;
 const defaultTitles = ['确定', '取消'] as const;
-/** How often a dialog of another player checks whether the player has time for it. */
-const retryMs = 500;
 
 /** Dialogs are shown one after the other. The first stays in the list until it is answered. */
 const queue: Dialog[] = [];
 let latestDialog: Dialog | null = null;
 let shownDialog: Dialog | null = null;
 
-/**
- * Adds a dialog to the queue. The player's own come before those of other players, and one with the same text is
- * replaced.
- */
+/** Adds a dialog to the queue. One with the same text is replaced. */
 function Enqueue(dialog: Dialog): void {
-  const { html, args } = dialog;
   latestDialog = dialog;
-  const sameIndex = queue.findIndex((other) => other.html === html);
-  if (sameIndex >= 0) {
+  const sameIndex = queue.findIndex(({ html }) => html === dialog.html);
+  if (sameIndex < 0) queue.push(dialog);
+  else {
     if (queue[sameIndex] === shownDialog) shownDialog = null;
     queue[sameIndex] = dialog;
-    return;
   }
-  const otherPlayersIndex = queue.findIndex((other) => other !== shownDialog && other.args?.isFromOtherPlayer);
-  queue.splice(args?.isFromOtherPlayer || otherPlayersIndex < 0 ? queue.length : otherPlayersIndex, 0, dialog);
 }
 
 function ShowNext(): void {
   const next = queue[0];
   if (!next || next === shownDialog) return;
-  if (next.args?.isFromOtherPlayer && !Mgr.tips.canAnswerOthers) {
-    TimerUtil.SetTimeout(null, ShowNext, retryMs);
-    return;
-  }
-  let { args } = next;
-  if (args?.isFromOtherPlayer && args._offTime) {
-    const secondsLeft = args._offTime - Math.floor((TimerUtil.GetTimer() - next.createdMs) / 1000);
-    if (secondsLeft <= 0) {
-      queue.shift();
-      args._offFunc?.();
-      ShowNext();
-      return;
-    }
-    args = { ...args, _offTime: secondsLeft };
-  }
   shownDialog = next;
   const alert = Mgr.uiMgr.ShowPanelByType('AlertExt');
   const position = next.isRight && alert.GetLayoutPos();
   if (position) alert.setPosition(position.x + alert.uiWidth, position.y);
-  alert.SetData(next.html, next.type, args, next.alian);
+  alert.SetData(next.html, next.type, next.args, next.alian);
   alert.SetButtonTitle(...next.titles);
 }
 
@@ -116,7 +89,6 @@ export class AlertExt extends Alert {
       alian: alian || centerAlignment,
       isRight,
       titles: defaultTitles,
-      createdMs: TimerUtil.GetTimer(),
     });
     ShowNext();
   }
@@ -131,13 +103,6 @@ export class AlertExt extends Alert {
   /** Withdraws all dialogs about a subject, for example after the player has joined a team. */
   static WithdrawAbout(subject: string): void {
     for (const { html, args } of [...queue]) if (args?.subject === subject) AlertExt.Withdraw(html);
-  }
-
-  /** Hides a dialog of another player. It is shown again when the player has time for it. */
-  static Postpone(): void {
-    if (!shownDialog?.args?.isFromOtherPlayer) return;
-    shownDialog = null;
-    Mgr.uiMgr.HidePanelByType('AlertExt');
   }
 
   /** Removes all dialogs when the player leaves the game. */
@@ -195,14 +160,9 @@ export class AlertExt extends Alert {
     super.OnHide();
     this.ClearTimerOn();
     this.ClearTimerOff();
-    if (queue[0] === shownDialog) queue.shift();
+    queue.shift();
     shownDialog = null;
     if (queue.length) TimerUtil.NextFrame(ShowNext);
-  }
-
-  /** A dialog of another player stays open when the player goes back: closing it would refuse the request. */
-  override GoBack(): boolean {
-    return this._args?.isFromOtherPlayer || super.GoBack();
   }
 
   SetData(html: string, type: string = TipsEnum.BUTTON_SURE, args?: AlertArgs | null, alian?: number): void {

@@ -116,8 +116,6 @@ export class NewFuncCueExt extends NewFuncCue {
     model.setScale(disguiseScale);
     this._ShowModel(model, 0);
     this._disguiseId = id;
-    TimerUtil.ClearTimeout(this._autoTimeId);
-    this._autoTimeId = TimerUtil.SetTimeout(this, () => Mgr.uiMgr.HidePanel(this), autoContinueMs);
     this.labCue.SetString('学习易容术，掌握各门派独门武学技能。');
     this._SetTexts('face', '去 看 看');
   }

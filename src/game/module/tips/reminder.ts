@@ -5,8 +5,6 @@ import { GuildBossMark } from '#game/ui/guild';
 /** Cue at the edge of the screen about something that the player can do now. Windows cover it. */
 export class Reminder extends GuildBossMark {
   protected _onAccept: (() => void) | null | undefined = null;
-  /** Returns false when the cue is outdated. */
-  protected _isValid: (() => boolean) | null | undefined = null;
 
   constructor() {
     super();
@@ -19,10 +17,6 @@ export class Reminder extends GuildBossMark {
   override Init(): void {
     super.Init();
     this.btnJoin.OnClick(() => this._CloseAndAccept());
-  }
-
-  OnShownAgain(): void {
-    if (this._isValid && !this._isValid()) Mgr.uiMgr.HidePanel(this);
   }
 
   protected _CloseAndAccept(): void {

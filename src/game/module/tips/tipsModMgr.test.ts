@@ -117,7 +117,7 @@ describe('the dialog', () => {
     expect(dialog().x + dialog().width).toBeLessThanOrEqual(winSize.width);
   });
 
-  test("a shown dialog stays first, then come the player's own, and those of other players last", () => {
+  test('dialogs are shown one after the other, and no key answers another player', () => {
     const answers: string[] = [];
     const answer = (text: string) => () => void answers.push(text);
     Mgr.tips.AskPlayer('dissolve?', answer('dissolved'));
@@ -126,15 +126,14 @@ describe('the dialog', () => {
     const shownText = () => dialog().labCue.GetString();
     expect(shownText()).toBe('dissolve?');
     pressButton('btnSure');
-    expect(shownText()).toBe('sure?');
-    pressButton('btnSure');
     expect(shownText()).toBe('come with us');
     touches.noteDrawnFrame(Number.NEGATIVE_INFINITY);
     events.emit('keyDown', 'Enter');
-    Mgr.uiMgr.Back();
-    expect([isDialogOpen(), answers]).toEqual([true, ['dissolved', 'sure']]);
+    expect(answers).toEqual(['dissolved']);
     pressButton('btnFalse');
-    expect([isDialogOpen(), answers.at(-1)]).toEqual([false, 'stayed']);
+    expect(shownText()).toBe('sure?');
+    pressButton('btnSure');
+    expect([isDialogOpen(), answers]).toEqual([false, ['dissolved', 'stayed', 'sure']]);
   });
 
   test('Enter answers a dialog only after it has been drawn', () => {

@@ -4,7 +4,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { EffectUtil } from '#game/base/effect/effectUtil';
 import { largeAnimation } from '#game/base/effect/levelMoment';
 import { SkillEffect } from '#game/base/effect/skillEffect';
-import { CueLine } from '#game/main/cueLine';
+import { CueQueue } from '#game/main/cueQueue';
 import { Mgr } from '#game/main/mgr';
 import { delay, hide, sequence } from '#platform/action';
 import { isTyping } from '#platform/editBox';
@@ -68,7 +68,7 @@ export class TipsModMgr {
   readonly alert = AlertExt;
   /** Item sources: their ids, their names, and the function that leads there. */
   readonly itemSources = { IdsOf: ItemSourceIds, NameOf: ItemSourceName, Open: OpenItemSource };
-  readonly cues = new CueLine();
+  readonly cues = new CueQueue();
   readonly slippingPool = new MCachePool<SlippingTipsPanelExt>();
   /** Static notices on screen, the newest first. */
   runningStaticTip: SlippingTipsPanelExt[] = [];
@@ -134,22 +134,6 @@ export class TipsModMgr {
 
   get isPlayerTyping(): boolean {
     return isTyping();
-  }
-
-  /** False while the player is typing or choosing how to revive, or the connection is lost: the answer would be, too. */
-  get canAnswerOthers(): boolean {
-    return !this.isPlayerTyping && Mgr.msgMgr.state !== 'comingBack' && !Mgr.uiMgr.IsPanelShowByName('FuhuoPanelExt');
-  }
-
-  /** Invitations are shown again after the reconnection. */
-  OnLineLost(): void {
-    this.PostponeInvitations();
-  }
-
-  /** Postpones dialogs and invitations of other players, because something more urgent opens. */
-  PostponeInvitations(): void {
-    AlertExt.Postpone();
-    Mgr.uiMgr.GetPanelByType('YaoqingCueExt')?.PostponeInvitation();
   }
 
   /** Shows a notice that floats by, in the middle of the screen unless `where` gives a point. */
@@ -306,11 +290,6 @@ export class TipsModMgr {
     this.fightPowerImg.visible = true;
     this.fightPowerImg.stopAllActions();
     this.fightPowerImg.runAction(sequence(delay(powerGainSeconds), hide()));
-  }
-
-  /** True while a gain of combat power is shown. Windows that cover the game wait for it. */
-  get isShowingPowerGain(): boolean {
-    return !!this.fightPowerImg?.visible && !this.fightPowerImg.destroyed;
   }
 
   private _CreatePowerGainLabel(): MUIImageLabel {

@@ -2,8 +2,8 @@ import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_zone } from '#game/data/bean/zones';
-import { IsWindowCovering } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
+import { IsCovered } from '#game/main/openWindows';
 import { FubenTimeCue } from '#game/ui/zone';
 import { ease, rateOut, scaleTo } from '#platform/action';
 import { EnumZoneType } from './enumZoneType';
@@ -71,7 +71,7 @@ export class FubenTimeCueExt extends FubenTimeCue {
 
   /** Hides the countdown behind windows, except before the change to the battle server. */
   private _UpdateVisibility(): void {
-    this.isOptimizeHide = this._zoneType !== EnumZoneType.TYPE_KFDR && IsWindowCovering(this);
+    this.isOptimizeHide = this._zoneType !== EnumZoneType.TYPE_KFDR && IsCovered(this);
     this.visible = !this.isOptimizeHide;
   }
 

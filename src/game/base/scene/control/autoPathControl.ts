@@ -89,12 +89,6 @@ export class AutoPathControl {
     return TimerUtil.GetTimer() < this.leapRequestedAt + maxLeapAnswerMs;
   }
 
-  /** True while the player walks to an NPC. */
-  get isWalkingToNpc(): boolean {
-    const end = this.oAutoParam ?? this.autoMapParam;
-    return !!this.oCo?.IsMoving() && !!end?.leadsToNpc;
-  }
-
   private get _isLocalPlayer(): boolean {
     return this.oCo !== null && this.oCo === Mgr.mainPlayer;
   }

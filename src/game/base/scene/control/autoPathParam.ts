@@ -10,8 +10,6 @@ export class AutoPathParam {
   static readonly ENDDO_CALLBACK = 5;
   static readonly ENDDO_SELECT_NPCINFO = 6;
 
-  /** True if an NPC will speak to the player there. */
-  leadsToNpc: boolean;
   /** `nGid` of the NPC in `data`. If it leaves meanwhile, the pooled object may show another one. */
   private readonly _npcGid: number | undefined;
 
@@ -19,7 +17,6 @@ export class AutoPathParam {
     public nType = 0,
     public data: unknown = null,
   ) {
-    this.leadsToNpc = nType === AutoPathParam.ENDDO_SELECT_NPC || nType === AutoPathParam.ENDDO_SELECT_NPCINFO;
     if (nType === AutoPathParam.ENDDO_SELECT_NPCINFO) this._npcGid = (data as SceneNpc).nGid;
   }
 

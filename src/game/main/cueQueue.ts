@@ -1,0 +1,100 @@
+import { MUIPanel } from '#engine/ui/base/panel';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { largeAnimation } from '#game/base/effect/levelMoment';
+import { touches } from '#platform/touch';
+import { Mgr } from './mgr';
+
+/** A cue in the middle covers the map. One at the edge is a strip in the place of the chat, behind all windows. */
+type Place = 'middle' | 'edge';
+
+interface Cue {
+  place: Place;
+  /** What it is about, such as `boss 2002`. */
+  key: string;
+  /** Opens the screen. Null if it isn't needed any more, or if the next cue may open over it. */
+  open: () => MUIPanel | null;
+  addedAtMs: number;
+}
+
+interface ShownCue {
+  key: string;
+  screen: MUIPanel;
+  /** How long the player could see it. */
+  seenMs: number;
+}
+
+/** So long a cue in the middle waits for the end of a fight. */
+const maxFightMs = 20_000;
+/** After this time a cue that the player ignores makes room for the next. */
+const maxIgnoredMs = 30_000;
+
+/** Shows what comes up by itself: at once, and in each place one after the other. */
+export class CueQueue {
+  private _waiting: Cue[] = [];
+  private readonly _shown = new Map<Place, ShownCue>();
+  private _lastFrameMs = 0;
+  private _timer = 0;
+
+  /** Shows a cue as soon as its place is free. While one with the same key waits or is shown, nothing happens. */
+  Add(place: Place, key: string, open: () => MUIPanel | null): void {
+    if ([...this._waiting, ...this._shown.values()].some((cue) => cue.key === key)) return;
+    this._waiting.push({ place, key, open, addedAtMs: TimerUtil.GetGameTimer() });
+    this._timer ||= TimerUtil.TimeUpdate(this._OnFrame, this);
+  }
+
+  /** Closes or drops a cue whose reason no longer exists. */
+  Withdraw(key: string): void {
+    this._waiting = this._waiting.filter((cue) => cue.key !== key);
+    for (const cue of this._shown.values()) if (cue.key === key) Mgr.uiMgr.HidePanel(cue.screen);
+  }
+
+  Reset(): void {
+    this._waiting = [];
+  }
+
+  private _OnFrame(): boolean {
+    const now = TimerUtil.GetGameTimer();
+    this._UpdateStrip();
+    for (const place of ['middle', 'edge'] as const) {
+      const next = this._waiting.find((cue) => cue.place === place);
+      const shown = this._shown.get(place);
+      if (shown?.screen.visible) shown.seenMs += now - this._lastFrameMs;
+      if (next && shown && shown.seenMs >= maxIgnoredMs) Mgr.uiMgr.HidePanel(shown.screen);
+      else if (next && !shown && MayShow(next, now)) this._Show(next);
+    }
+    this._lastFrameMs = now;
+    if (!this._waiting.length && !this._shown.size) this._timer = 0;
+    return !this._timer;
+  }
+
+  private _Show(cue: Cue): void {
+    const { place, key, open } = cue;
+    this._waiting = this._waiting.filter((other) => other !== cue);
+    const screen = open();
+    if (!screen || !Mgr.uiMgr.IsPanelShow(screen)) return;
+    touches.markUnexpected(screen);
+    this._shown.set(place, { key, screen, seenMs: 0 });
+    MUIPanel.CallOnClose(screen, () => this._shown.delete(place));
+  }
+
+  private _UpdateStrip(): void {
+    const { screen } = this._shown.get('edge') ?? {};
+    if (!screen) return;
+    screen.visible = IsEdgeFree();
+    screen.isOptimizeHide = !screen.visible;
+  }
+}
+
+/** False behind a large window. The open chat and the row of function buttons need the strip's place, too. */
+function IsEdgeFree(): boolean {
+  const bar = Mgr.player.shortPanel;
+  return !!bar?.isVisibleInScene && bar.isChatShow && !Mgr.chat.isChatPanelOpen;
+}
+
+/** Between two maps and during a victory the player wouldn't see it. In a fight it would be in the way. */
+function MayShow({ place, addedAtMs }: Cue, now: number): boolean {
+  if (!Mgr.sceneAction.oCtrlObject || TimerUtil.GetTimer() < largeAnimation.endsAt) return false;
+  if (place === 'edge') return IsEdgeFree();
+  const isFightingByHand = Mgr.mainPlayer?.isInFightState && !Mgr.player.isAutoFight;
+  return !isFightingByHand || now >= addedAtMs + maxFightMs;
+}
