@@ -35,7 +35,7 @@ beforeEach(() => {
     touchEffectLayer: { CancelMark() {} },
     chat: { isChatPanelOpen: false, IsInChatArea: ({ x }: Touch) => x > 1200 },
     map: { flyInMapEndTimer: 0 },
-    team: { followState: true },
+    team: { StopFollowing: vi.fn() },
     monster: { ClickSceneMonster: struck },
     player: { DropPlans: vi.fn(), ShowShortChatState() {}, ClickScenePlayer() {}, AttackRefusal: () => '目标已被击败' },
   });
@@ -111,5 +111,6 @@ test.each([
 ])('the map takes no touch %s', (_when, Set, x) => {
   Set();
   expect(onTouchBegan(Finger(x, 300))).toBe(false);
-  expect([armed.mock.calls.length, Mgr.team.followState]).toEqual([0, true]);
+  expect(armed).not.toHaveBeenCalled();
+  expect(Mgr.team.StopFollowing).not.toHaveBeenCalled();
 });

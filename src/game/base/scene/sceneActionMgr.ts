@@ -67,7 +67,7 @@ export const SceneActionMgr = {
   },
 
   OnSceneMouseDown(touch: Touch, scenepos: Point): void {
-    Mgr.team.followState = false;
+    Mgr.team.StopFollowing();
     const hit = Mgr.sceneObj.CheckMouseObj(scenepos);
     const player = SceneActionMgr.oCtrlObject === Mgr.mainPlayer ? Mgr.mainPlayer : null;
     if (hit && !IsAtJoystick(touch)) {

@@ -107,8 +107,8 @@ export class PlayerFight {
 
   /** Called when the player steers, stops, or taps something on the map: no quest, captain or talk leads away any more. */
   DropPlans(): void {
-    Mgr.task.waitTaskId = 0;
-    Mgr.team.followState = false;
+    Mgr.task.DropWaitingTask();
+    Mgr.team.StopFollowing();
     Mgr.npc.ForgetNpc();
   }
 

@@ -53,6 +53,11 @@ export class AutoTask {
     else if (!this._DoSpecialTask(row)) this._StartStep(row);
   }
 
+  /** Forgets the quest that was to begin as soon as the player can walk. */
+  DropWaitingTask(): void {
+    this.waitTaskId = 0;
+  }
+
   /** Called when a large cue has closed, or the window that it has opened. Auto-fight has gone on, and still does. */
   StartAutoTask(): void {
     this.isAutoTask = true;

@@ -305,7 +305,7 @@ export class ZoneModMgr extends ZoneProgress {
 
   private _LeaveEventMap(): void {
     const Leave = () => {
-      Mgr.team.followState = false;
+      Mgr.team.StopFollowing();
       Mgr.map.SendReqReturnToPreviousMapMessage();
     };
     const { curWorldBossInfo: boss, isFindBoss } = Mgr.monster;
