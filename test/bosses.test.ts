@@ -8,7 +8,6 @@ import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { BosssPanelType as kinds } from '#game/module/monster/bossLists';
 import type { ErenguBossMainExt } from '#game/module/monster/erenguBossMainExt';
-import { ResWGBossListToClientMessage } from '#game/module/monster/monsterMessages';
 import type { WorldBossMainExt } from '#game/module/monster/worldBossMainExt';
 import { GuangWuXuanShangExt } from '#game/module/wulinqingdian/guangWuXuanShangExt';
 import type { BossAwardPanelExt } from '#game/module/zone/danrenfuben/bossAwardPanelExt';
