@@ -62,7 +62,6 @@ export class AutoTask {
   /** Called when a large cue opens. An escort goes on behind it, since its time is limited. */
   StopAutoTask(): void {
     this.isAutoTask = false;
-    this.waitTaskId = 0;
     if (Mgr.sceneAction.oCtrlObject && Mgr.mainPlayer!.IsMoving() && !Mgr.convoy.isHuSong) Mgr.map.StopPlayer();
   }
 
@@ -79,7 +78,7 @@ export class AutoTask {
   CheckAutoTask(): void {
     const player = Mgr.mainPlayer!;
     const isFree = Mgr.sceneAction.oCtrlObject && player.IsCanDoRun(true) && !player.IsActiveState();
-    if (this.waitTaskId && isFree && !Mgr.pickMgr.isPickingUp) this.AutoTask(this.waitTaskId);
+    if (this.waitTaskId && this.isAutoTask && isFree && !Mgr.pickMgr.isPickingUp) this.AutoTask(this.waitTaskId);
   }
 
   /** Called after the landing on a map. */
