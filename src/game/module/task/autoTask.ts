@@ -67,7 +67,6 @@ export class AutoTask {
   /** Called when a large cue opens. An escort goes on behind it, since its time is limited. */
   StopAutoTask(): void {
     this.isAutoTask = false;
-    this.waitTaskId = 0;
     if (Mgr.sceneAction.oCtrlObject && Mgr.mainPlayer!.IsMoving() && !Mgr.convoy.isHuSong) Mgr.map.StopPlayer();
   }
 
@@ -87,7 +86,7 @@ export class AutoTask {
     const player = Mgr.mainPlayer!;
     const { waitTaskId: waiting } = this;
     const isFree = Mgr.sceneAction.oCtrlObject && player.IsCanDoRun(true) && !player.IsActiveState();
-    if (!waiting || !isFree || Mgr.pickMgr.isPickingUp) return;
+    if (!waiting || !this.isAutoTask || !isFree || Mgr.pickMgr.isPickingUp) return;
     this.waitTaskId = 0;
     this.AutoTask(waiting);
   }
