@@ -50,6 +50,8 @@ const revivalByButtonType = 1;
 const returnDelayMs = 1200;
 /** Auto-fight that is bound to its place attacks monsters within this distance. */
 const maxCellsFromStart = 9;
+/** It also attacks those that are this near the player, wherever that is: they would strike unpunished. */
+const attackCells = 4;
 const { OFF, ON, BY_HAND } = AutoFightState;
 const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL } = EnumPkMode;
 
@@ -225,7 +227,9 @@ export class PlayerFight {
     const prey = this._prey && Mgr.sceneObj.GetNearestMonster(null, this._prey);
     if (prey) return prey;
     const isBound = this._prey || Mgr.plugset.GetPlugSetInfo().range === SettingConstant._HOOK_RANGE_POINT;
-    const IsNear = (one: SceneMonster) => ToolMap.CalcDistance(one.GetGridPt(), this._startCell) <= maxCellsFromStart;
+    const IsNear = (one: SceneMonster) =>
+      ToolMap.CalcDistance(one.GetGridPt(), this._startCell) <= maxCellsFromStart ||
+      ToolMap.CalcDistance(one.GetGridPt(), Mgr.mainPlayer!.GetGridPt()) <= attackCells;
     return Mgr.sceneObj.GetNearestMonster(isBound && !Mgr.zone.IsInZoneMap() ? IsNear : null);
   }
 
