@@ -119,6 +119,7 @@ export class PlayerFight {
   StopAll(): void {
     const player = Mgr.mainPlayer!;
     this.DropPlans();
+    this._prey = 0;
     player.ClearActiveState();
     player.StopAutoPath();
     player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
