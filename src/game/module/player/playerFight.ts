@@ -13,6 +13,7 @@ import { BuffType } from '#game/module/buff/buffUtil';
 import { DodgeControl } from '#game/module/fight/dodge';
 import { SettingConstant } from '#game/module/plugset/settingConstant';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
+import type { TaskUtil } from '#game/module/task/taskUtil';
 import type { Point } from '#platform/point';
 import { MainPlayerData } from './mainPlayerData';
 import {
@@ -106,6 +107,13 @@ export class PlayerFight {
     this._prey = prey;
     this._startCell = Mgr.mainPlayer!.GetGridPt();
     if (!this.isAutoFightWanted) this.TryStartAutoFight();
+  }
+
+  /** A quest's hunt goes on to the next kind of monster when it has enough of this one. */
+  OnHuntProgressed(targets: ReturnType<typeof TaskUtil.GetTaskComplate>): void {
+    const isEnough = targets.some(([reached, needed, model]) => Number(model) === this._prey && reached >= needed);
+    const next = targets.find(([reached, needed]) => reached < needed);
+    if (isEnough && next) this._prey = Number(next[2]);
   }
 
   /** Called when the player steers, stops, or taps something on the map: no quest, captain or talk leads away any more. */
