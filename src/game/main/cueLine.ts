@@ -212,7 +212,7 @@ export function IsUndisturbed(): boolean {
     !player.IsCanDoRun(true)
   )
     return false;
-  const isInCombatArea = Mgr.zone.isOnTemporaryMap || Mgr.zone.isOnBattleServer;
+  const isInCombatArea = Mgr.zone.isInContest || Mgr.zone.isOnBattleServer;
   return !isInCombatArea && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsAggressiveMonsterNear());
 }
 
