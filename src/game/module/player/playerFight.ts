@@ -116,7 +116,10 @@ export class PlayerFight {
     if (isEnough && next) this._prey = Number(next[2]);
   }
 
-  /** Called when the player steers, stops, or taps something on the map: no quest, captain or talk leads away any more. */
+  /**
+   * Called when the player steers, stops, or taps something on the map or a line of an event: no quest, captain or talk
+   * leads away any more.
+   */
   DropPlans(): void {
     Mgr.task.waitTaskId = 0;
     Mgr.team.followState = false;
