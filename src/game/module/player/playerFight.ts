@@ -117,11 +117,10 @@ export class PlayerFight {
   }
 
   /**
-   * Called when the player steers, stops, or taps something on the map or a line of an event: no quest, captain or talk
-   * leads away any more.
+   * Called when the player steers, stops, or taps something on the map or a line of an event: no captain or talk leads
+   * away any more. A quest that waits begins after that, or a new one would be lost to a step towards its drops.
    */
   DropPlans(): void {
-    Mgr.task.waitTaskId = 0;
     Mgr.team.followState = false;
     Mgr.npc.ForgetNpc();
   }
@@ -130,6 +129,7 @@ export class PlayerFight {
   StopAll(): void {
     const player = Mgr.mainPlayer!;
     this.DropPlans();
+    Mgr.task.waitTaskId = 0;
     this._prey = 0;
     player.ClearActiveState();
     player.StopAutoPath();
