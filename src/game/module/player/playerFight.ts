@@ -47,7 +47,7 @@ const menuHeightPx = 100;
 const experiencePeriodSeconds = 60;
 /** `type` of `ReqLocalReviveMessage`: the player has pressed the button. */
 const revivalByButtonType = 1;
-/** Delay after a revival before the player returns to the war or to the captain. Quests restart earlier. */
+/** Delay after a revival before the player returns to the war or to the captain. */
 const returnDelayMs = 1200;
 /** Auto-fight that is bound to its place attacks monsters within this distance. */
 const maxCellsFromStart = 9;
