@@ -4,7 +4,6 @@ import { Q_map } from '../../src/game/data/bean/maps.ts';
 import { Q_monster, Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
 import { Q_tujian } from '../../src/game/data/bean/npcs.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
-import { chiefModelOffset, robberModels } from '../../src/game/module/convoy/robbers.ts';
 import { itemIcon } from '../content/icons.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
 import { attributeText, type Goods, goodsText, toJson } from './cells.ts';
@@ -15,6 +14,7 @@ import { type CellPoint, mapRow, peaceful, revivesOnSameMap } from './ground.ts'
 import { item } from './items.ts';
 import { dropRow, type Monster, monsterRow, ordinaryMonsters } from './monsters.ts';
 import { npcByName } from './people.ts';
+import { chiefModelOffset, robberModels } from './robbers.ts';
 import { range, rows } from './rows.ts';
 import { shownTreasureIdsOf } from './treasures.ts';
 

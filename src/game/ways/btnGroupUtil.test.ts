@@ -53,7 +53,7 @@ const player = {
   TotalOnlineTime: null as { joinNum: number } | null,
   shortPanel: {} as object,
 };
-const task = { aLastTaskId: 0, goal: {}, StartAutoTask: vi.fn() };
+const task = { aLastTaskId: 0, StartAutoTask: vi.fn() };
 const line = { isOpen: false, IsOpenedOnServer: () => line.isOpen };
 const bar = { ShowNewFuc: vi.fn() };
 const hero = { isInFightState: false, IsCanDoRun: () => true };

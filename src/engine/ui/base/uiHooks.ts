@@ -9,7 +9,6 @@ export interface SentRequest {
 /** Functions that the controls need from the game, which replaces them when it starts. */
 export const UIHooks = {
   PlaySound(_name: string): void {},
-  PanelShown(_name: string): void {},
   PanelHided(_name: string): void {},
   ShowKeypad(_field: MUINumberEdit): void {},
   /** The requests of the last seconds, the latest last. */

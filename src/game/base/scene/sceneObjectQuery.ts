@@ -48,7 +48,7 @@ const CanBeFought = (monster: SceneMonster) =>
   monster.nBodyModelId !== guildFlagModelId && !monster.IsFriend() && !monster.IsDeadState();
 
 /** False for monsters that can't be fought, or that the server doesn't let the player attack any more. */
-export const CanBeHunted = (monster: SceneMonster) =>
+const CanBeHunted = (monster: SceneMonster) =>
   CanBeFought(monster) && !Mgr.mainPlayer?.oCtrlAutoFight?.refusedTargetGids.has(monster.nGid);
 
 /** Finds objects near the player, and under a touch. */

@@ -30,7 +30,6 @@ const typesWithLevel: ReadonlySet<number> = new Set([
 ]);
 /** Milliseconds after the answer in which the new HP arrives. */
 const hpDelayMs = 100;
-/** The value of `q_transfer` for a scroll that leads to the town. */
 
 /** Shows over the player's head how much HP a medicine has restored. The server sends the new HP after the answer. */
 function ShowRestoredHp(): void {

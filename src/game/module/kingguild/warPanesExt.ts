@@ -65,7 +65,10 @@ abstract class WarPane extends MUIPanel {
     label.SetUISize(textWidthPx);
     label.x = textLeftPx;
     if (OnTap) {
-      label.OnClick(OnTap);
+      label.OnClick(() => {
+        Mgr.player.DropPlans();
+        OnTap();
+      });
       this._tappableLines.push(label);
     }
     this.addChild(label);

@@ -13,6 +13,7 @@ import { BuffType } from '#game/module/buff/buffUtil';
 import { DodgeControl } from '#game/module/fight/dodge';
 import { SettingConstant } from '#game/module/plugset/settingConstant';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
+import type { TaskUtil } from '#game/module/task/taskUtil';
 import type { Point } from '#platform/point';
 import { MainPlayerData } from './mainPlayerData';
 import {
@@ -46,10 +47,12 @@ const menuHeightPx = 100;
 const experiencePeriodSeconds = 60;
 /** `type` of `ReqLocalReviveMessage`: the player has pressed the button. */
 const revivalByButtonType = 1;
-/** Delay after a revival before the player returns to the war or to the captain. Quests restart earlier. */
+/** Delay after a revival before the player returns to the war or to the captain. */
 const returnDelayMs = 1200;
 /** Auto-fight that is bound to its place attacks monsters within this distance. */
 const maxCellsFromStart = 9;
+/** It also attacks those that are this near the player, wherever that is: they would strike unpunished. */
+const attackCells = 4;
 const { OFF, ON, BY_HAND } = AutoFightState;
 const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL } = EnumPkMode;
 
@@ -105,9 +108,18 @@ export class PlayerFight {
     if (!this.isAutoFightWanted) this.TryStartAutoFight();
   }
 
-  /** Called when the player steers, stops, or taps something on the map: no quest, captain or talk leads away any more. */
+  /** A quest's hunt goes on to the next kind of monster when it has enough of this one. */
+  OnHuntProgressed(targets: ReturnType<typeof TaskUtil.GetTaskComplate>): void {
+    const isEnough = targets.some(([reached, needed, model]) => Number(model) === this._prey && reached >= needed);
+    const next = targets.find(([reached, needed]) => reached < needed);
+    if (isEnough && next) this._prey = Number(next[2]);
+  }
+
+  /**
+   * Called when the player steers, stops, or taps something on the map or a line of an event: no captain or talk leads
+   * away any more. A quest that waits begins after that, or a new one would be lost to a step towards its drops.
+   */
   DropPlans(): void {
-    Mgr.task.DropWaitingTask();
     Mgr.team.StopFollowing();
     Mgr.npc.ForgetNpc();
   }
@@ -116,6 +128,8 @@ export class PlayerFight {
   StopAll(): void {
     const player = Mgr.mainPlayer!;
     this.DropPlans();
+    Mgr.task.DropWaitingTask();
+    this._prey = 0;
     player.ClearActiveState();
     player.StopAutoPath();
     player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
@@ -224,7 +238,9 @@ export class PlayerFight {
     const prey = this._prey && Mgr.sceneObj.GetNearestMonster(null, this._prey);
     if (prey) return prey;
     const isBound = this._prey || Mgr.plugset.GetPlugSetInfo().range === SettingConstant._HOOK_RANGE_POINT;
-    const IsNear = (one: SceneMonster) => ToolMap.CalcDistance(one.GetGridPt(), this._startCell) <= maxCellsFromStart;
+    const IsNear = (one: SceneMonster) =>
+      ToolMap.CalcDistance(one.GetGridPt(), this._startCell) <= maxCellsFromStart ||
+      ToolMap.CalcDistance(one.GetGridPt(), Mgr.mainPlayer!.GetGridPt()) <= attackCells;
     return Mgr.sceneObj.GetNearestMonster(isBound && !Mgr.zone.IsInZoneMap() ? IsNear : null);
   }
 

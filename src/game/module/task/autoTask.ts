@@ -77,7 +77,7 @@ export class AutoTask {
   protected BeginByItself(taskModelId: number): void {
     // A quest that has waited for a landing may be over.
     if (!Mgr.task.GetTaskInfo(taskModelId)) return;
-    if (Mgr.zone.isOnTemporaryMap) this.zoneWaitTaskId = taskModelId;
+    if (Mgr.zone.isInContest) this.zoneWaitTaskId = taskModelId;
     else if (!Mgr.convoy.isHuSong && !Mgr.team.followState) this.waitTaskId = taskModelId;
   }
 

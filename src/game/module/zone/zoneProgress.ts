@@ -15,9 +15,9 @@ import {
   type ZoneBasicInfo,
 } from './zoneMessages';
 
-/** Button effects: the size of the button for which each animation is drawn, by the animation's id. */
 /** `q_monster_type` of monsters that are neither elite monsters nor bosses. */
 const normalMonster = 1;
+/** Button effects: the size of the button for which each animation is drawn, by the animation's id. */
 const effectButtonSizes: Readonly<Record<number, readonly [width: number, height: number]>> = {
   995: [150, 52],
   996: [112, 44],
