@@ -361,6 +361,14 @@ test('after a long fight the player isn’t idle at once', () => {
   expect(Mgr.team.followState).toBe(false);
 });
 
+test('a player who reads in a window isn’t led away to the captain', () => {
+  joinsHer();
+  Mgr.player.StopAll();
+  Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
+  game.pass(25_000);
+  expect(Mgr.team.followState).toBe(false);
+});
+
 test.each([
   ['whose captain leaves the team', () => does(bai, new ReqLeaveTeamMessage({ type: 1 }))],
   ['who ends following', () => Mgr.team.ClearFollowListen()],

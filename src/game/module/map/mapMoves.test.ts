@@ -140,7 +140,7 @@ test('a jump point takes along a player who steps on it, but not one who flies o
 
 test('at a jump point the player’s auto path flies to the far end and goes on; other players just fly', () => {
   for (const id of [mainId, otherId]) map.RecvResRoundJumpTransMessage(PositionMessage(id, 900) as never);
-  expect(main.oCtrlAutoPath.FlyToPath).toHaveBeenCalledWith([{ x: 900, y: 400 }], null, 0.6);
+  expect(main.oCtrlAutoPath.FlyToPath).toHaveBeenCalledWith([{ x: 900, y: 400 }]);
   expect(main.SetMoveMoment).not.toHaveBeenCalled();
   expect(other.SetMoveMoment).toHaveBeenCalledWith([{ x: 900, y: 400 }], 0.6);
 });

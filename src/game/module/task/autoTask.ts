@@ -93,8 +93,9 @@ export class AutoTask {
 
   /** Called after the landing on a map. */
   OnLanded(): void {
-    const waiting = this.zoneWaitTaskId;
-    this.zoneWaitTaskId = 0;
+    // A quest that has come during the change of the map may have to wait for the next one.
+    const waiting = this.zoneWaitTaskId || this.waitTaskId;
+    this.zoneWaitTaskId = this.waitTaskId = 0;
     this.BeginByItself(waiting === currentTask ? Mgr.task.aCurTaskId : waiting);
     // At once: what else leads the player from here comes later, and replaces it.
     this.CheckAutoTask();

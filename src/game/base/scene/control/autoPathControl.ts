@@ -269,10 +269,10 @@ export class AutoPathControl {
   }
 
   /** A jump point throws the player to another place, where the order goes on. */
-  FlyToPath(path: Point[], mintime = minFlightSeconds): void {
+  FlyToPath(path: Point[]): void {
     this.leapRequestedAt = 0;
     this._LetOrderWait();
-    this.oCo!.SetMoveMoment(path, mintime);
+    this.oCo!.SetMoveMoment(path, minFlightSeconds);
   }
 
   // Over several maps
