@@ -18,7 +18,6 @@ import { item } from '../world/tables/items.ts';
 import { mainQuestSteps } from '../world/tables/story.ts';
 import { type TestGame, testGame } from './game.ts';
 
-const place = { x: 39, y: 40 };
 /** The next step of the main quest opens with the next level. */
 const next = mainQuestSteps.findIndex(({ level }, i) => level > 45 && level > mainQuestSteps[i - 1].level);
 const level = mainQuestSteps[next].level - 1;
@@ -57,9 +56,7 @@ const toLair = () => Mgr.monster.FindBoss(Mgr.monster.worldBossList.Get(2001)!);
 
 test.each<[string, (game: TestGame) => void]>([
   ['at the siege', answer(events.TYPE_GUARDCPITAL)],
-  ['at the chest contest', answer(events.TYPE_MASTERBUCKET)],
   ['before a boss', toLair],
-  ['at a chosen place', () => Mgr.map.GoTo(1006, place)],
 ])('a new level doesn’t lead a player away who is %s', async (_, Go) => {
   const game = await testGame({ level, kept: { tasks: tasks() } });
   wait(game, 5);
