@@ -21,6 +21,7 @@ async function asked(): Promise<TestGame> {
   const game = await testGame({ level: 35, kept: { lines: { [EnumResline.SHUTONG]: companion } } });
   // Ends the world boss event, which has a cue at noon, too.
   game.world.timetable.end(EnumZoneActiveType.TYPE_WORLDBOSS);
+  game.pass(100);
   // Closes the cues that a player of this level gets at the login.
   Mgr.uiMgr.HideWindows();
   game.world.timetable.start(kind, 1800);
