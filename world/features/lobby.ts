@@ -95,7 +95,7 @@ interface LobbyTeam {
 const inviteToOtherAfterSeconds = 10;
 const invitations = questions<{ team: number }>('raid', { seconds: invitationSeconds, maxOpen: 10 });
 
-export const todaysRuns = daily('raidsToday', () => ({ runs: 0, clearedZones: [] as number[] }));
+const todaysRuns = daily('raidsToday', () => ({ runs: 0, clearedZones: [] as number[] }));
 
 const teamDungeons = () => Q_zone.GetList().filter(({ q_zone_type }) => q_zone_type === kind.raid);
 const runsLeft = (who: Player | Role): number => Math.max(0, rewardedRunsPerDay - todaysRuns(who).runs);

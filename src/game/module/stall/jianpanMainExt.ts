@@ -3,7 +3,6 @@ import type { MUINumberEdit } from '#engine/ui/base/numberEdit';
 import { MUIPanel } from '#engine/ui/base/panel';
 import { Mgr } from '#game/main/mgr';
 import { JianpanMain } from '#game/ui/stall';
-import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 import { winSize } from '#platform/winSize';
 
@@ -30,13 +29,6 @@ export class JianpanMainExt extends JianpanMain {
     this.imgBg.SetTouchEnabled(true);
     this.isSwallowTouches = false;
     this.OnClick(CloseKeypad);
-  }
-
-  /** True if the keypad is open for a field of that window. */
-  IsOpenForWindow(window: Node): boolean {
-    let node: Node | null = this.Delegate;
-    while (node && node !== window) node = node.parent;
-    return !!node && Mgr.uiMgr.IsPanelShow(this);
   }
 
   /** Opens the keypad for a field. */

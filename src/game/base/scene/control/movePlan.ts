@@ -31,7 +31,7 @@ const ToPoints = (cells: [number, number][] | null): Point[] | null => cells?.ma
 export const IsInExit = (cell: Point) => Mgr.sceneMap.transferArr.some((gate) => IsWithinExit(gate, cell));
 
 /** The server forbids leaps and flights with an escort cart, the royal seal or the sword of the last peak. */
-export const MustStayOnFoot = () => Mgr.convoy.isHuSong || Mgr.kingneutral.HasSeal() || Mgr.sword.HoldsSword();
+const MustStayOnFoot = () => Mgr.convoy.isHuSong || Mgr.kingneutral.HasSeal() || Mgr.sword.HoldsSword();
 
 /** True for cells where a player can stand without being taken to another map. */
 export const IsOpenGround = (cell: Point): boolean => CanMove(cell) && !IsInExit(cell);
