@@ -7,6 +7,7 @@ import * as disguises from './disguises.ts';
 import * as divine from './divine.ts';
 import * as effects from './effects.ts';
 import * as equipment from './equipment.ts';
+import * as extras from './extras.ts';
 import * as forging from './forging.ts';
 import * as functions from './functions.ts';
 import * as gems from './gems.ts';
@@ -43,6 +44,7 @@ const sourceTables: readonly Rows[] = [
   divine,
   effects,
   equipment,
+  extras,
   forging,
   functions,
   gems,

@@ -19,7 +19,7 @@ export const clientTables: ReadonlySet<string> = new Set(
     q_exp_zone q_tujian q_escort q_temple q_taijizhidian q_taijizhidian_type
     q_disguise q_disguise_upgrade q_disguise_advance q_fashion q_title q_monicker
     q_equipt_compound q_rest q_retinue_skill q_play_freely q_special q_illusion
-    q_scene_monter_zone q_online q_godarms_up q_godarms_base`
+    q_scene_monter_zone q_online q_godarms_up q_godarms_base q_extra`
     .trim()
     .split(/\s+/),
 );

@@ -13,3 +13,9 @@ export class Q_lan extends table('q_lan', 'q_id', {
   q_id: Int, // text id
   q_str: Str, // the text
 }) {}
+
+/** What only some servers have: see `extras.ts`. */
+export class Q_extra extends table('q_extra', 'q_name', {
+  q_name: Str, // a name of `extras.ts`
+  q_value: Str, // its value as JSON
+}) {}
