@@ -490,25 +490,16 @@ test('a stranger to whom nothing was written leaves the list of contacts when th
   expect(recentContacts()).toEqual([]);
 });
 
-test('a private message that isn’t delivered is put back into its text field', () => {
-  const page = Mgr.friend.OpenWindow(false) && Mgr.friend.OpenWindow(true).friendPanel!;
+test('without a connection a private message stays in its text field', () => {
   Mgr.friend.OpenChat(playerBriefInfo(other.player.role!));
-  const say = (text: string) => {
-    page.editCue.SetText(text);
-    page.btnHuSong.ClickCallback(null as never);
-    game.pass(100);
-    return page.editCue.GetText();
-  };
-  expect(say('来了')).toBe('');
-  settingsOf(other.player).system.banPrivateChat = 1;
-  expect(say('在吗')).toBe('在吗');
-  settingsOf(other.player).system.banPrivateChat = 0;
-  game.pass(1000);
-  game.loseAnswers(() => say('今夜亥时，桥头见'));
-  expect([page.editCue.GetText(), say('今夜亥时，桥头见')]).toEqual(['今夜亥时，桥头见', '今夜亥时，桥头见']);
+  const page = Mgr.uiMgr.GetPanelByType('YoujianPanelExt')!.friendPanel!;
+  page.editCue.SetText('今夜亥时，桥头见');
+  game.loseAnswers(() => {});
+  page.SendChatInfo();
+  expect(page.editCue.GetText()).toBe('今夜亥时，桥头见');
   game.pass(15_000);
-  expect(say('今夜亥时，桥头见')).toBe('');
-  expect(conversation().filter((text) => text === '今夜亥时，桥头见').length).toBeGreaterThan(0);
+  page.SendChatInfo();
+  expect([page.editCue.GetText(), conversation()]).toEqual(['', ['今夜亥时，桥头见']]);
 });
 
 test('a text that was typed for one player is never sent to another, whoever ends the friendship', () => {

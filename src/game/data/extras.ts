@@ -8,6 +8,8 @@ import { Q_extra } from './bean/global';
 const defaults = {
   /** How much gold the first recharge gives, as a multiple of the usual. */
   firstRechargeFactor: 5,
+  /** Browsers record voice messages by themselves, and send the sound within the chat message. */
+  browserVoice: false,
 };
 
 export type Extras = typeof defaults;

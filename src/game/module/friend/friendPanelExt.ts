@@ -6,8 +6,8 @@ import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
-import { EnumChatChannelType as channels, maxLinesPer10Seconds } from '#game/module/chat/chatChannel';
-import { ChatDraft, type SendLine } from '#game/module/chat/chatDraft';
+import { EnumChatChannelType as channels } from '#game/module/chat/chatChannel';
+import { ChatDraft, type SendLine, VoiceExtra } from '#game/module/chat/chatDraft';
 import { type ChatLine, CreateGameLine, remarkType } from '#game/module/chat/chatLine';
 import { ChatList } from '#game/module/chat/chatList';
 import { FriendPanel } from '#game/ui/friend';
@@ -90,16 +90,14 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this.imgList.addChild(this._table);
     this._chatList = new ChatList(this.imgXian.width, this.imgXian.height, true);
     this.imgXian.addChild(this._chatList);
-    this._draft = new ChatDraft(this.editCue, maxLinesPer10Seconds.private);
+    this._draft = new ChatDraft(this.editCue);
     this.editCue.setDelegate(this);
     this.editCue.SetEnterKey('send');
     this.btnHuSong.OnClick(() => (this._partnerId ? this.SendChatInfo() : Mgr.friend.OpenWindow(false)));
     this.btnVoice.OnTouchPhase((_, phase) => {
       // The recording is ready only after a while, when the player may have chosen another partner.
       const SendLine = this._SendLineTo(this._partnerId);
-      Mgr.chat.RecordSpeech(channels.PRIVATE, phase, (voice) =>
-        this._draft.SendVoice(SendLine, voice, channels.PRIVATE),
-      );
+      Mgr.chat.RecordSpeech(channels.PRIVATE, phase, (voice) => SendLine('', VoiceExtra(voice, channels.PRIVATE)));
     });
     this.btnFace.OnClick(() => {
       const panel = Mgr.uiMgr.ShowPanelByType('FacePanelExt', PanelLayer.TOP);
@@ -224,9 +222,9 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   }
 
   private _SendLineTo(partnerId: Long | null): SendLine {
-    return (text, extra, OnDelivered) => {
+    return (text, extra) => {
       extra.targetPlayerName = Mgr.friend.FindPlayer(partnerId!)!.name;
-      Mgr.chat.SendChantMsg(channels.PRIVATE, text, extra, OnDelivered);
+      Mgr.chat.ReqChatRequestMessage(channels.PRIVATE, text, extra);
     };
   }
 
