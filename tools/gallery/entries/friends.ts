@@ -7,6 +7,7 @@ import {
   ResApplyMapFriendMessage,
   ResFriendListInfoMessage,
   ResRecFriendListMessage,
+  ResSearchFriendResultMessage,
 } from '#game/module/friend/friendMessages';
 import { EnumRelationType as relations } from '#game/module/friend/relations';
 import { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
@@ -86,13 +87,11 @@ export default {
     await receiveFriends();
     const panel = Mgr.friend.OpenWindow();
     panel.ChangePanel(panel.ADD_FRIEND_PANEL);
-    Mgr.friend.RecvResRecFriendListMessage(
-      new ResRecFriendListMessage({
-        recFriendInfos: people
-          .slice(0, 4)
-          .map(([id, icon, name, level]) => new RecFriendInfo({ playerId: new Long(id + 8), name, level, icon })),
-      }),
+    const infos = people.map(
+      ([id, icon, name, level]) => new RecFriendInfo({ playerId: new Long(id + 8), name, level, icon }),
     );
+    Mgr.friend.RecvResRecFriendListMessage(new ResRecFriendListMessage({ recFriendInfos: infos.slice(0, 4) }));
+    Mgr.friend.RecvResSearchFriendResultMessage(new ResSearchFriendResultMessage({ recFriendInfo: infos.slice(4) }));
     return undefined;
   },
   async friendRequests() {

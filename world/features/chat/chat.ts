@@ -44,7 +44,7 @@ import { item } from '../../tables/items.ts';
 import { hasBlocked, relationsOf } from '../friends.ts';
 import { settingsOf } from '../plugset.ts';
 import { LineLimit, maxLinesPer10Seconds } from './lineLimit.ts';
-import { isStranger, messagesBetween, saveMessage } from './talks.ts';
+import { isStranger, markRead, messagesBetween, saveMessage } from './talks.ts';
 
 const noPlayerId = new Long(0);
 const maxLinks = 5;
@@ -216,9 +216,8 @@ export default module(({ world, answers }) => {
       const partner = world.roles.byId(targetId.ToNumber());
       if (!partner || partner.id === own.id) return;
       const { partners, friends } = relationsOf(player);
-      const savedPartner = partners.find(({ id }) => id === partner.id);
-      if (savedPartner) savedPartner.unread = 0;
-      const isKnown = savedPartner || friends.includes(partner.id);
+      markRead(player, partner.id);
+      const isKnown = partners.some(({ id }) => id === partner.id) || friends.includes(partner.id);
       const messages = isKnown ? messagesBetween(own, partner).toReversed() : [];
       player.send(
         new ResChatRecordMessage({

@@ -3,7 +3,6 @@ import type { Long } from '#engine/net/long';
 import type { MUIEdit } from '#engine/ui/base/edit';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/tableView';
-import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType as channels } from '#game/module/chat/chatChannel';
@@ -24,9 +23,6 @@ const pauseSeconds = 120;
 
 /** The minimum number of rows. Rows without a player show an empty place. */
 const minRows = 6;
-
-/** Seconds between two updates of who is online. */
-const updateIntervalSeconds = 20;
 
 const getLists = (): Record<number, HashMap<FriendRelationInfo>> => ({
   [RECENT_LIST]: Mgr.friend.latelyList,
@@ -82,7 +78,6 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   private _shownLines: ChatLine[] | null = null;
   private _draft!: ChatDraft;
   private _model: UIModel | null = null;
-  private _timer = 0;
 
   override Init(): void {
     super.Init();
@@ -118,7 +113,6 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     super.OnShow();
     MainButtonLight.ShowLight(this.btnHuSong);
     Mgr.friend.SendReqFriendListInfoMessage();
-    this._timer = TimerUtil.TimeUpdate(() => Mgr.friend.SendReqFriendListInfoMessage(), this, updateIntervalSeconds);
     if (this._type === BLACK_LIST) this._type = RECENT_LIST;
     // Without recent partners it opens with the friends.
     if (Mgr.friend.latelyList.IsEmpty() && !Mgr.friend.friendList.IsEmpty()) this._type = FRIEND_LIST;
@@ -137,7 +131,6 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   override OnHide(): void {
     super.OnHide();
     MainButtonLight.HideLight(this.btnHuSong);
-    TimerUtil.ClearTimeUpdate(this._timer);
     Mgr.chat.SetOpenTalk(null);
     this._ShowFigure(0);
   }
@@ -183,6 +176,8 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   private _ShowChat(partner: FriendRelationInfo | null): void {
     const isOpen = partner !== null && this._type !== BLACK_LIST;
     Mgr.chat.SetOpenTalk(isOpen ? partner.playerId : null);
+    // The lines of a blocked player aren't shown, but may count as unread.
+    if (partner && !isOpen) Mgr.chat.DismissUnread(partner.playerId);
     this._draft.SetPartner(partner?.playerId.toString() ?? '');
     this.imgKuang.visible = isOpen;
     this.btnHuSong.visible = isOpen || !partner;
