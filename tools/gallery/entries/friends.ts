@@ -27,12 +27,12 @@ const people = [
 
 const relationsOfType = (relationType: number) =>
   people.map(
-    ([id, icon, name, level, state], i) =>
+    ([id, sex, name, level, state], i) =>
       new FriendRelationInfo({
         playerId: new Long(id),
         name,
         level,
-        icon,
+        sex,
         state,
         relationType,
         lastChatTime: new Long(1000 - i),

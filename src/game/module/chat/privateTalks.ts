@@ -139,7 +139,7 @@ export class PrivateTalkList {
       name: who ? name : (partnerInfo?.name ?? ''),
       type: channels.PRIVATE,
       targetPlayerId: who ? partnerId : sid,
-      extraResInfo: new ExtraResInfo({ job: who ? job : (partnerInfo?.icon ?? 0) }),
+      extraResInfo: new ExtraResInfo({ job: who ? job : (partnerInfo?.sex ?? 0) }),
       j_content: voice ? voiceText : AddFaceMarkup(content ?? ''),
       voice,
       time: Math.floor(time.ToNumber() / 1000),

@@ -270,7 +270,7 @@ export class FriendModMgr {
         playerId: playerid,
         name: playerName,
         level,
-        icon: job,
+        sex: job,
         state: 1,
         relationType: RECENT_LIST,
         addTime: new Long(0),

@@ -198,7 +198,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     else this._chatList.ShowLines(lines);
     this.labCue.visible = !lines.length;
     this.labCue.SetText(partner ? (isOpen ? '说点什么吧。' : '不与黑名单中的人说话。') : emptyListTexts[this._type]);
-    this._ShowFigure(partner ? FigureIdOf(FaceNumberOf(partner.playerId, partner.icon)) : defaultFigureId);
+    this._ShowFigure(partner ? FigureIdOf(FaceNumberOf(partner.playerId, partner.sex)) : defaultFigureId);
   }
 
   private _ShowFigure(figureId: number): void {
