@@ -55,7 +55,7 @@ export class SubReslineMgr extends LineState {
     return this.materialPrices.find(([money, price]) => OwnedCountOf(money) >= price * missing)?.[0] ?? 0;
   }
 
-  /** The price of one material in free gold and in paid gold, as far as shops sell it. */
+  /** The price of one material in bound gold and in gold, as far as shops sell it. */
   get materialPrices(): [money: number, price: number][] {
     const FindPrice = (shop: number, offer: number) => Mgr.shop.GetShopItemVoDatas(offer, shop)[0]?.price;
     return this.row ? LineMaterialPrices(this.row, FindPrice) : [];
