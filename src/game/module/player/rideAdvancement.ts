@@ -82,12 +82,14 @@ export class RideAdvancement {
   private _ShowExpiry(): void {
     const line = this._GetLine();
     const { labCue2 } = this._page;
+    const isExpired = line.clearDate <= Mgr.login.GetServerTime();
     if (!line.row!.q_reset_time) labCue2.SetText('本阶祝福值不会被清空');
     else if (!line.nowBlessnum) labCue2.SetText('本阶进阶祝福值会被清空');
     else
       labCue2.CountTo(line.clearDate / 1000, {
         format: (seconds) => `祝福值清空倒计时：${TimeUtil.SecondToDHMS2(seconds)}`,
-        done: () => line.SendReqSendReslineInfoToGameMessage(),
+        // The blessing may outlive its countdown, so the answer doesn't lead to another question.
+        done: isExpired ? undefined : () => line.SendReqSendReslineInfoToGameMessage(),
       });
   }
 

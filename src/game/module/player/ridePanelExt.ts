@@ -82,7 +82,6 @@ export class RidePanelExt extends RidePanel {
     super.OnShow();
     this._mgr.SetPanel(this);
     MainButtonLight.ShowLight(this.btnGo);
-    if (!this._mgr.IsOpenedOnServer()) return;
     this._mgr.curShowLayer = this._mgr.GetMaxModelId();
     this.showInfo();
     this._mgr.SendReqSendReslineInfoToGameMessage();
