@@ -69,7 +69,7 @@ export class RideAdvancement {
     const { row } = line;
     const { imgBg2, imgBg21, imgUp, labRate, progJindutiao } = this._page;
     imgBg2.visible = !!row && !row.q_ismax;
-    imgBg21.visible = !imgBg2.visible;
+    imgBg21.visible = !!row?.q_ismax;
     if (!row || row.q_ismax) return;
     imgUp.SetImage(RankImageUrl(line.type, 'next', Math.min(line.GetLayer() + 1, maxShownRank)));
     labRate.SetText(`${line.nowBlessnum} / ${row.q_blessnum_limit}`);

@@ -82,7 +82,8 @@ export class RidePanelExt extends RidePanel {
     super.OnShow();
     this._mgr.SetPanel(this);
     MainButtonLight.ShowLight(this.btnGo);
-    this._mgr.curShowLayer = this._mgr.GetMaxModelId();
+    // Until the server has sent the line, the page shows its first rank as the next one.
+    this._mgr.curShowLayer = Math.max(1, this._mgr.GetMaxModelId());
     this.showInfo();
     this._mgr.SendReqSendReslineInfoToGameMessage();
   }
@@ -97,7 +98,6 @@ export class RidePanelExt extends RidePanel {
 
   /** Called when the bag has changed. */
   override Update(): void {
-    if (!this._mgr.GetLayer()) return;
     this._showActiveInfo();
     this.UpdateBlessing();
     this._updataGrid();
@@ -105,7 +105,6 @@ export class RidePanelExt extends RidePanel {
 
   showInfo(): void {
     const { curShowLayer: layer } = this._mgr;
-    if (!layer) return;
     this._modelView.Show(layer);
     // Loads the next rank's look in advance.
     UIModel.Preload(Math.min(this._mgr.GetLayer() + 1, this._mgr.GetMaxLayer()), this._reslineType, this);
