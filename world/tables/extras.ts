@@ -5,6 +5,8 @@ import { rows } from './rows.ts';
 /** What this world has beyond the usual. `src/game/data/extras.ts` describes each entry. */
 const ownExtras: Partial<Extras> = {
   firstRechargeFactor: 1,
+  lightFans: true,
+  outfitPreviews: true,
 };
 
 export const extras = rows(

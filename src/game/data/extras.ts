@@ -8,6 +8,10 @@ import { Q_extra } from './bean/global';
 const defaults = {
   /** How much gold the first recharge gives, as a multiple of the usual. */
   firstRechargeFactor: 5,
+  /** Whether the light swords of job 2 are fans: 剑 at the end of their names becomes 扇, and they have other pictures. */
+  lightFans: false,
+  /** Whether figures in windows wear outfits, whose previews have the numbers of `q_art`. */
+  outfitPreviews: false,
 };
 
 export type Extras = typeof defaults;
