@@ -24,7 +24,7 @@ export class SubReslineMgr extends LineState {
 
   /** Up to three attributes of the line, as many as screens have room for. Attack, defence and HP come first. */
   get attributes(): number[] {
-    const attributes = [...this.GetAtt(0, 1, 0).keys()];
+    const attributes = [...this.GetAtt(0, this.GetMaxLayer(), 0).keys()];
     return attributes
       .sort((a, b) => firstListedAttributes.indexOf(b) - firstListedAttributes.indexOf(a) || a - b)
       .slice(0, 3);
