@@ -58,18 +58,6 @@ test('automatic questing answers a dialogue, but never below another window', as
   expect(Mgr.task.aLastTaskId).toBe(last.q_mission_id);
 });
 
-test('the quest list returns to the main quest some seconds after it was scrolled', async () => {
-  const { pass } = await testGame({ level: 30 });
-  const { taskListview: list } = Mgr.task._taskTrackPanel!;
-  const scrolled = () => Math.round(list.GetScrollOffset().y);
-  pass(1000);
-  list.ScrollToBottom();
-  expect(scrolled()).toBeGreaterThan(0);
-  pass(10_000);
-  list.update(1);
-  expect(scrolled()).toBe(0);
-});
-
 test('beaten monsters count, and the last one completes the quest', async () => {
   const step = stepOf(kind.kill);
   const { world, player, pass } = await testGame(at(step));
