@@ -6,6 +6,11 @@ import { Q_extra } from './bean/global';
  * its name, which the bundled world has.
  */
 const defaults = {
+  /**
+   * Ids of side quests that form interludes, from the first to the one after the last: their parts follow one another,
+   * and are handed in by themselves or to an NPC.
+   */
+  interludes: [0, 0] as [firstId: number, endId: number],
   /** How much gold the first recharge gives, as a multiple of the usual. */
   firstRechargeFactor: 5,
 };
