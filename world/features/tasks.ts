@@ -285,9 +285,9 @@ function atWatchPlace(who: Who, quest: Q_mission_base): Q_mission_base {
   return (watch && Q_mission_base.GetList().find(isForSamePlace)) || quest;
 }
 
-/** Against monsters of the player's level. */
-function nextDailyQuest(player: Player, type: DailyQuestList): Q_mission_base | undefined {
-  if (type === list.guild && !guildOf(player)) return undefined;
+/** Returns the quests of which the player can get the next one: those against monsters of the player's level. */
+function possibleDailyQuests(player: Player, type: DailyQuestList): Q_mission_base[] {
+  if (type === list.guild && !guildOf(player)) return [];
   const availableQuests = Q_mission_base.GetList().filter(
     (row) =>
       row.q_mission_mainType === type &&
@@ -296,8 +296,12 @@ function nextDailyQuest(player: Player, type: DailyQuestList): Q_mission_base | 
   );
   // Counted quests come before rounds.
   const lowestLimit = Math.min(...availableQuests.map(dailyLimitOf));
-  const hardestQuests = availableQuests.filter((row) => dailyLimitOf(row) === lowestLimit).slice(-3);
-  const row = hardestQuests[Math.floor(rng.random() * hardestQuests.length)];
+  return availableQuests.filter((row) => dailyLimitOf(row) === lowestLimit).slice(-3);
+}
+
+function nextDailyQuest(player: Player, type: DailyQuestList): Q_mission_base | undefined {
+  const quests = possibleDailyQuests(player, type);
+  const row = quests[Math.floor(rng.random() * quests.length)];
   return row && type !== list.bounty ? atWatchPlace(player, row) : row;
 }
 
@@ -352,9 +356,16 @@ function showNpcBubble(player: Player, bubble: string | null): boolean {
   return !!row && letNpcSay(player, row.q_bubble_npc, row.q_bubble_information ?? '');
 }
 
-/** The first one of each list in which the player has none. */
+/**
+ * The first one of each list in which the player has none. Bounties are only given by their NPC: one that is done in
+ * passing leads the player away to its reward.
+ */
 const firstDailyQuests = (player: Player): Q_mission_base[] =>
-  [list.daily, list.bounty, list.guild].flatMap((type) => firstDailyQuest(player, type) ?? []);
+  [list.daily, list.guild].flatMap((type) => firstDailyQuest(player, type) ?? []);
+
+/** True if the NPC of the board has a bounty for the player. */
+export const isBountyOffered = (player: Player): boolean =>
+  !heldCount(player, list.bounty) && possibleDailyQuests(player, list.bounty).length > 0;
 
 /** Accepts daily quests that a new level has opened, without waiting for the next day. */
 function addFirstDailyQuests(player: Player): void {
