@@ -122,6 +122,7 @@ export class PlayerFight {
   DropPlans(): void {
     Mgr.team.StopFollowing();
     Mgr.npc.ForgetNpc();
+    Mgr.task.DropSummons();
   }
 
   /** Ends all that the player is doing, because a tap has chosen something else, or a new quest begins. */
