@@ -59,6 +59,7 @@ const toLair = () => Mgr.monster.FindBoss(Mgr.monster.worldBossList.Get(2001)!);
 
 test.each<[string, (game: TestGame) => void]>([
   ['at the siege', answer(events.TYPE_GUARDCPITAL)],
+  ['at the chest contest', answer(events.TYPE_MASTERBUCKET)],
   ['before a boss', toLair],
 ])('a new level doesn’t lead a player away who is %s', async (_, Go) => {
   const game = await testGame({ level, kept: { tasks: tasks() } });
