@@ -55,7 +55,6 @@ export abstract class MsgSender {
     const route = this.CheckUseCross(message);
     // The heartbeat is never dropped, or the server would take the connection for lost.
     if (route === Route.None || (message.getId() !== heartbeatRequestId && this._IsOverRateLimit(message))) return;
-    if (this.requests.IsRepeated(message)) return;
     this.requests.Add(message, isRefreshOnly);
     if (route !== Route.Cross) this._RealSend(message, false);
     if (route !== Route.Main) this._RealSend(message, true);
