@@ -13,6 +13,11 @@ const defaults = {
   interludes: [0, 0] as [firstId: number, endId: number],
   /** How much gold the first recharge gives, as a multiple of the usual. */
   firstRechargeFactor: 5,
+  /**
+   * Effects that mark on the ground where an attack will hit: the radius of each in pixels, by `effectModelId`. They are
+   * drawn, and auto-fight steps out of them.
+   */
+  dangerMarks: {} as Readonly<Record<number, number>>,
 };
 
 export type Extras = typeof defaults;

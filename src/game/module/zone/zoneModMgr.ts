@@ -63,8 +63,8 @@ export class ZoneModMgr extends ZoneProgress {
   /** `EnumZoneType` of the team dungeon, also on the way there. For the current map see `Mgr.sceneMap.ZoneType`. */
   private _zoneType: number = noTeamDungeonType;
   _curZoneId = 0;
-  /** Seconds of a countdown that is shown as soon as the map is. */
-  private _startCountdownSeconds = 0;
+  /** When the countdown ends that is shown as soon as the map is; 0 without one. */
+  private _startCountdownEndMs = 0;
   /** The wave whose first reward has been requested; 0 for none. */
   private _requestedRewardWave = 0;
   /** A victory on the battle server, which is shown after the return. */
@@ -90,7 +90,7 @@ export class ZoneModMgr extends ZoneProgress {
     this._zoneInfos.clear();
     this._hasStoryRunLeft = false;
     this._requestedRewardWave =
-      this._startCountdownSeconds =
+      this._startCountdownEndMs =
       this._curZoneId =
       this.jingyanDeployNum =
       this.jingyanMaxWave =
@@ -374,9 +374,8 @@ export class ZoneModMgr extends ZoneProgress {
     // Removes the drops of an earlier run. Those of this run are sent again.
     Mgr.drop.ClearZoneDrop();
     if (type !== startCountdownType) return;
-    // The countdown starts when the map is on screen, and the fight when it ends.
     Mgr.sceneMap.enterMapTime = time * 1000;
-    this._startCountdownSeconds = time;
+    this._startCountdownEndMs = TimerUtil.GetTimer() + time * 1000;
     const limit = this._LimitSecondsOf(zoneModelid);
     if (limit && this._isTimeInTracker) pane?.SetTime?.(limit, false);
     if (!Mgr.map.enterMapTimer) this.OnMapSeen();
@@ -385,9 +384,12 @@ export class ZoneModMgr extends ZoneProgress {
   }
 
   OnMapSeen(): void {
-    if (this._startCountdownSeconds)
-      Mgr.uiMgr.ShowPanelByType('FubenTimeCueExt').ShowBeginTime(this._startCountdownSeconds);
-    this._startCountdownSeconds = 0;
+    if (this._startCountdownEndMs) {
+      const secondsLeft = Math.ceil((this._startCountdownEndMs - TimerUtil.GetTimer()) / 1000);
+      // Its end starts auto-fight.
+      Mgr.uiMgr.ShowPanelByType('FubenTimeCueExt').ShowBeginTime(Math.max(secondsLeft, 1));
+    }
+    this._startCountdownEndMs = 0;
   }
 
   /** In seconds; 0 without limit. */
