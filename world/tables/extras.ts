@@ -9,6 +9,8 @@ const ownExtras: Partial<Extras> = {
   interludes: interludeIds,
   firstRechargeFactor: 1,
   dangerMarks: { [groundMarks.danger]: 150, [groundMarks.dangerSmall]: 90 },
+  lightFans: true,
+  outfitPreviews: true,
 };
 
 export const extras = rows(

@@ -18,6 +18,10 @@ const defaults = {
    * drawn, and auto-fight steps out of them.
    */
   dangerMarks: {} as Readonly<Record<number, number>>,
+  /** Whether the light swords of job 2 are fans: 剑 at the end of their names becomes 扇, and they have other pictures. */
+  lightFans: false,
+  /** Whether figures in windows wear outfits, whose previews have the numbers of `q_art`. */
+  outfitPreviews: false,
 };
 
 export type Extras = typeof defaults;
