@@ -11,6 +11,7 @@ const ownExtras: Partial<Extras> = {
   dangerMarks: { [groundMarks.danger]: 150, [groundMarks.dangerSmall]: 90 },
   lightFans: true,
   outfitPreviews: true,
+  browserVoice: true,
 };
 
 export const extras = rows(

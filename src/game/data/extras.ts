@@ -22,6 +22,8 @@ const defaults = {
   lightFans: false,
   /** Whether figures in windows wear outfits, whose previews have the numbers of `q_art`. */
   outfitPreviews: false,
+  /** Browsers record voice messages by themselves, and send the sound within the chat message. */
+  browserVoice: false,
 };
 
 export type Extras = typeof defaults;
