@@ -19,6 +19,7 @@ import {
   StallInfo,
   StallItemPriceInfo,
   StallLogInfo,
+  searchTypes,
 } from '../../src/game/module/stall/stallMessages.ts';
 import { arrival, changeGoods, countOf, exchange, goodsOf, itemInfo, money, type Stack } from '../ground/goods.ts';
 import { findStack, freeCellIn, isExpired } from '../ground/itemContainer.ts';
@@ -36,9 +37,6 @@ import { type CategoryWares, residentPriceOf, waresOfResidents } from '../tables
 import { marketPhrases as words } from '../tables/phrases.ts';
 import { vipStateOf } from './treasury.ts';
 
-// `searchType` of `ResStallGoodsMessage`
-const nameSearchType = 1;
-const kindSearchType = 2;
 // `type` of a trade in the log
 const soldType = 0;
 const boughtType = 1;
@@ -360,13 +358,13 @@ export default module(({ world, answers }) => {
       sendMatchingListings(world, player, (model) => IsInCategory(model, maxType, minType), {
         maxType,
         minType,
-        searchType: kindSearchType,
+        searchType: searchTypes.category,
       }),
     )
     .to(ReqStallSearchMessage, (player, { goodsName }) => {
       const name = goodsName?.trim() || refuse('请输入正确的物品名字');
       addSearchedListing(world, player.role!, name);
-      sendMatchingListings(world, player, ({ q_name }) => q_name!.includes(name), { searchType: nameSearchType });
+      sendMatchingListings(world, player, ({ q_name }) => q_name!.includes(name), { searchType: searchTypes.name });
     })
     .to(ReqStallInfoMessage, (player) => sendOwnListings(world, player.role!))
     .to(ReqStallADDGoodsMessage, (player, wish) => addPlayersListing(world, player, wish), marketCondition)

@@ -15,6 +15,8 @@ export interface MarketCategory {
 const weaponSubtype = 99;
 /** Type of all items that belong to no other category. */
 const otherType = 1000;
+/** Growth lines whose gear has a category of its own. */
+const listedLines = linesWithGear.filter((line) => lineNames[line].gearItemType <= EnumItemType.EQUIP_MARTIALARTS);
 
 export const marketCategories: readonly MarketCategory[] = [
   {
@@ -39,7 +41,7 @@ export const marketCategories: readonly MarketCategory[] = [
   },
   {
     label: '资源装备',
-    subcategories: linesWithGear.map((line) => [lineNames[line].gearItemType, `${lineNames[line].name}装备`]),
+    subcategories: listedLines.map((line) => [lineNames[line].gearItemType, `${lineNames[line].name}装备`]),
   },
   {
     label: '宝石',
