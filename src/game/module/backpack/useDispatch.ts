@@ -51,18 +51,23 @@ const ActivateLook = (sub: number): UseAction =>
 const OpenSuits = ActionIfOpen(ids.M_FORGR, ids.FORGR_SUIT, () => OpenDivineForge(pages.EQUIP_SUIT));
 const OpenLightWings = ActionIfOpen(ids.M_ROLE, ids.ROLE_ARMOR, () => OpenRolePage(armorPage));
 
+/** Items with an action of their own, whatever their type. */
 const actionsByModel: Readonly<Record<number, UseAction>> = {
   [known.renameCard]: () => Mgr.player.SendReqPlayerChangeNameTimeMessage(),
   [known.godBox]: () => Mgr.luckydraw.SendReqLuckyDrawInfoClientToGameMessage(EnumLucky.GODBOX),
   [known.changeCard]: () => OpenScreen('BianXingMainExt'),
-  [known.escortToken]: ActionIfOpen(ids.M_HUSONG, ids.HUSONG_HUSONG, () =>
-    ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY),
-  ),
   [known.treasureCard]: ActionIfOpen(ids.M_MINIMAP2, ids.MINIMAP2_TREASURE, () => OpenScreen('XunBaoPanelExt')),
   [known.heroToken]: () => Mgr.tips.ShowNotice('英雄令系统未开启'),
   [known.wheelCard]: Object.assign(() => OpenFuncUtil.OpenWheel(), {
     IsOpen: () => ActivityUtil.GroupOf(EnumActivityKey.M_XYZP).length > 0,
   }),
+};
+
+/** Materials that open the page where they are spent. An item of another type may have the same id. */
+const actionsByMaterial: Readonly<Record<number, UseAction>> = {
+  [known.escortToken]: ActionIfOpen(ids.M_HUSONG, ids.HUSONG_HUSONG, () =>
+    ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY),
+  ),
   [known.die]: () => OpenFuncUtil.OpenDiceRoad(),
   [known.meltingAsh]: OpenSuits,
   [known.exchangeToken]: ActionIfOpen(ids.M_SPECIAL, ids.SPECIAL_SZ_ENTRY, () => OpenDivineForge(pages.EQUIP_GORGE)),
@@ -169,7 +174,8 @@ const UseOrWear: UseAction = (item, model) => {
 function ActionOf({ q_id, q_type }: Q_item): UseAction {
   if (isFeather(q_id)) return OpenLightWings;
   if (isSuitStone(q_id)) return OpenSuits;
-  return actionsByModel[q_id] ?? actionsByType[q_type] ?? UseOrWear;
+  const spendingAction = q_type === type.MATERIAL ? actionsByMaterial[q_id] : undefined;
+  return actionsByModel[q_id] ?? spendingAction ?? actionsByType[q_type] ?? UseOrWear;
 }
 
 /** Returns true if the item's feature isn't open yet, or the player has used as many as possible. */
@@ -179,9 +185,9 @@ export const IsNotUsableYet = (model: Q_item): boolean => ActionOf(model).IsOpen
 export const IsOnlyConsumed = (model: Q_item): boolean =>
   ActionOf(model) === UseOrWear && !ItemUtil.IsEquip(model.q_type);
 
-/** Returns true if the bag should have a button to use the item. Quest items have none. */
+/** Returns true if the bag should have a button to use the item. Quest items without a use have none. */
 export const HasUse = (model: Q_item): boolean =>
-  model.q_type !== type.TASKITEM &&
+  model.q_type !== type.QUESTS &&
   (ActionOf(model) !== SpendMaterial ||
     SpendingPageOf(model) !== null ||
     Mgr.disguise.FindByMask(model.q_id) !== undefined);
