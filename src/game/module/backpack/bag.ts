@@ -11,6 +11,14 @@ import type { ItemInfo } from './backpackMessages';
 /** Bound and unbound items. */
 const anyBinding = -1;
 
+/** Returns the lowest cell, from 1, that none of these items is in. */
+export function LowestFreeCell(items: readonly Item[]): number {
+  const takenCells = new Set(items.map(({ gridId }) => gridId));
+  let cell = 1;
+  while (takenCells.has(cell)) cell++;
+  return cell;
+}
+
 /** The items in the bag, as the server has sent them. Every stack takes one cell. */
 export class Bag {
   readonly gridNumInfo = new BackpackGridNumInfo();
@@ -115,10 +123,6 @@ export class Bag {
 
   /** Returns the lowest free cell, from 1, or -1. */
   GetBPEmptyGrid(): number {
-    if (this.GetEmptyGrid() === 0) return -1;
-    const takenCells = new Set(this.GetItems().map(({ gridId }) => gridId));
-    let cell = 1;
-    while (takenCells.has(cell)) cell++;
-    return cell;
+    return this.GetEmptyGrid() === 0 ? -1 : LowestFreeCell(this.GetItems());
   }
 }
