@@ -1,10 +1,12 @@
 import { Q_extra } from '../../src/game/data/bean/global.ts';
 import type { Extras } from '../../src/game/data/extras.ts';
+import { gearSlotNames } from './gearNames.ts';
 import { rows } from './rows.ts';
 
 /** What this world has beyond the usual. `src/game/data/extras.ts` describes each entry. */
 const ownExtras: Partial<Extras> = {
   firstRechargeFactor: 1,
+  slotNames: gearSlotNames,
 };
 
 export const extras = rows(
