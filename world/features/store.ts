@@ -17,7 +17,6 @@ import {
   type Amount,
   addToBag,
   applyExchange,
-  arrival,
   changeGoods,
   type Exchange,
   type Goods,
@@ -64,8 +63,7 @@ function changeStore(
 ): void {
   const name = storeNameOf(type);
   const stacksBefore = new Map(goodsOf(player)[name].map((stack) => [stack.id, JSON.stringify(stack)]));
-  // Goods from the depot are new to the player.
-  changeGoods(player, change, type === depotType ? arrival.choice : arrival.owned, false, gainedAmounts);
+  changeGoods(player, change, false, gainedAmounts);
   const now = new Set<number>();
   for (const stack of goodsOf(player)[name]) {
     now.add(stack.id);

@@ -119,6 +119,7 @@ export class StoreModMgr {
     type: number = EnumStore.NORMAL,
   ): void {
     this.isAll = false;
+    Mgr.backpack.OnItemRequested(this.Get(type).items.get(itemId.toString())?.itemModelId, type === EnumStore.NORMAL);
     Mgr.msgMgr.Send(new ReqStoreToBagMessage({ itemId, toCellId, type }));
   }
 
@@ -128,6 +129,7 @@ export class StoreModMgr {
 
   SendReqGetOutStoreAllItemsMessage(type: number): void {
     this.isAll = true;
+    for (const { itemModelId } of this.Get(type).items.values()) Mgr.backpack.OnItemRequested(itemModelId);
     Mgr.msgMgr.Send(new ReqGetOutStoreAllItemsMessage({ type }));
   }
 }
