@@ -99,12 +99,12 @@ const actionsByType: Readonly<Record<number, UseAction>> = {
     (_: Item, { q_location }: Q_item) => {
       if (q_location === 1) OpenScreen('ShuXingDanMainExt');
     },
-    {
-      IsOpen: ({ q_id }: Q_item) =>
-        AttributePills().some(({ model, usableCount }) => model === q_id && usableCount > 0),
-    },
+    { IsOpen: ({ q_id }: Q_item) => PillOf(q_id)?.usableCount !== 0 },
   ),
 };
+
+/** Returns the pill that is used on the page of attribute pills, or undefined for all other items. */
+const PillOf = (id: number) => AttributePills().find(({ model }) => model === id);
 
 /** Growth lines that are shown in the book boy's window. */
 const bookBoyWindowLines: readonly number[] = [3, 4, 9, 10];
@@ -181,9 +181,13 @@ function ActionOf({ q_id, q_type }: Q_item): UseAction {
 /** Returns true if the item's feature isn't open yet, or the player has used as many as possible. */
 export const IsNotUsableYet = (model: Q_item): boolean => ActionOf(model).IsOpen?.(model) === false;
 
-/** Returns true if using the item only consumes it. */
-export const IsOnlyConsumed = (model: Q_item): boolean =>
-  ActionOf(model) === UseOrWear && !ItemUtil.IsEquip(model.q_type);
+/** Returns true if using the item only consumes it. The bag itself doesn't use those that raise attributes. */
+export const IsOnlyConsumed = (model: Q_item): boolean => {
+  const Action = ActionOf(model);
+  return Action === actionsByType[type.ATTRIBUTE]
+    ? !PillOf(model.q_id)
+    : Action === UseOrWear && !ItemUtil.IsEquip(model.q_type);
+};
 
 /** Returns true if the bag should have a button to use the item. Quest items without a use have none. */
 export const HasUse = (model: Q_item): boolean =>
