@@ -6,6 +6,7 @@ import { rows } from './rows.ts';
 /** What this world has beyond the usual. `src/game/data/extras.ts` describes each entry. */
 const ownExtras: Partial<Extras> = {
   firstRechargeFactor: 1,
+  shopBuysItems: true,
   slotNames: gearSlotNames,
 };
 

@@ -8,6 +8,8 @@ import { Q_extra } from './bean/global';
 const defaults = {
   /** How much gold the first recharge gives, as a multiple of the usual. */
   firstRechargeFactor: 5,
+  /** The shop also takes items from players, and refills a list for its `refreshCost`. */
+  shopBuysItems: false,
   /** Names of slots for gear that differ from the usual ones, by the gear's item type and the slot's number. */
   slotNames: {} as Readonly<Record<number, readonly string[]>>,
 };

@@ -170,13 +170,6 @@ export class ShopModMgr {
     return true;
   }
 
-  /** Shows a notice why the item can't be bought now. */
-  ExplainUnavailable(model: number): void {
-    const shop = shopSearchOrder.find((one) => this.GetShopItemByMid(model, one));
-    if (!shop) Mgr.tips.ShowNotice('商铺眼下没有此物');
-    else if (BtnGroupUtil.unOpenAseert(BtnGroupUtil.M_SHOP, shop)) Mgr.tips.ShowNotice('今日已售罄');
-  }
-
   /** Called when items are missing: opens the purchase dialog, or shows the notice if no shop sells them. */
   OnItemMissing(model: number, missingCount = 1, notice = `${ItemUtil.GetItemName(model)}不足`): void {
     if (!this.OpenPurchaseDialog(model, missingCount)) Mgr.tips.ShowNotice(notice);
