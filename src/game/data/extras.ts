@@ -24,6 +24,10 @@ const defaults = {
   outfitPreviews: false,
   /** Browsers record voice messages by themselves, and send the sound within the chat message. */
   browserVoice: false,
+  /** The shop also takes items from players, and refills a list for its `refreshCost`. */
+  shopBuysItems: false,
+  /** Names of slots for gear that differ from the usual ones, by the gear's item type and the slot's number. */
+  slotNames: {} as Readonly<Record<number, readonly string[]>>,
 };
 
 export type Extras = typeof defaults;
