@@ -119,6 +119,8 @@ export class PlayerModMgr extends PlayerServices {
       Mgr.uiMgr.RefreshWindows();
       BtnGroupUtil.MainPlayerLevelUpHandler();
       ChannelUtil.OnGame_Login();
+      // The new level may open some.
+      Mgr.dailyactivity.SendReqDailyActivitiesBriefInfoMessage();
     } else if (type === EnumBaseAttribute.HP) this.roleHeadPanel?.UpdateHpBar();
     else if (type === EnumBaseAttribute.NUQI) this.shortPanel?.UpdateNuqi();
     this.UpdateEquipPanelExtAttributeData();
