@@ -178,6 +178,8 @@ test('after the rewards of the first recharge the day’s offer opens at the log
     level: 20,
     kept: { patronage: { vip: 1, recharged: 5000 }, fairs: { deals: { 1901: taken } } },
   });
+  Mgr.dailyactivity.groupsToOffer.add(EnumActivityKey.M_MRTH);
+  game.logInAgain();
   waitForCue(game, 'JinRiTeHuiMainExt');
   const { M_SHOU_CHONG, M_TTFL } = EnumActivityKey;
   expect([M_SHOU_CHONG, M_TTFL].map((key) => ActivityUtil.IsFilterActivity(ActivityUtil.GroupOf(key)))).toEqual([

@@ -53,9 +53,11 @@ export class PlayerModMgr extends PlayerServices {
     Mgr.Entered();
   }
 
-  /** Called after each login and reconnection. The player may have been revived in the meantime. */
+  /** Called after each login and reconnection. */
   OnGameEntered(): void {
+    // The player may have been revived in the meantime.
     if (!Mgr.mainPlayer?.IsDeadState()) this.HideRevivalWindows();
+    this.SendReqRechargeInfoMessage();
   }
 
   RecvResPersonalNoticeMessage(message: ResPersonalNoticeMessage): void {
