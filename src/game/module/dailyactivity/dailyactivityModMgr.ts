@@ -17,7 +17,6 @@ import {
   ReqDailyActivitiesBriefInfoMessage,
   ReqDailyActivitiesDetailedInfoMessage,
   ReqDailyActivitiesGetRewardMessage,
-  ReqDailyRechargeActivitiesBuQianMessage,
   ReqGradeTebateActivityToGameMessage,
   ReqGradeTebateGetRewardToGameMessage,
   ReqSmashEggInfoToGameMessage,
@@ -327,10 +326,6 @@ export class DailyactivitiesModMgr {
 
   SendReqDailyActivitiesGetRewardMessage(activityId: number, times = 1): void {
     Mgr.msgMgr.Send(new ReqDailyActivitiesGetRewardMessage({ activityId, times }));
-  }
-
-  SendReqDailyRechargeActivitiesBuQianMessage(activityId: number): void {
-    Mgr.msgMgr.Send(new ReqDailyRechargeActivitiesBuQianMessage({ activityId }));
   }
 
   SendReqGradeTebateGetRewardToGameMessage(actId: number, gold: number): void {
