@@ -146,10 +146,15 @@ export class Timetable {
   private sendEventsAtLogin(player: Player): void {
     const running = [...this.runs.values()].filter((run) => isOpenTo(run, player)).map(({ info }) => info);
     if (running.length) player.send(new ResSendMajorEventsInfoMessage({ majoreventsinfo: running }));
-    // After a lost connection the client may still show events that have ended meanwhile.
+    // After a lost connection the client may still show events that have ended meanwhile. With the start it also knows
+    // which ones have ended early.
+    const { kept: lastStarts } = savedTimetable(this.world);
     for (const type of this.registeredEvents.keys())
       if (!running.some((info) => info.type === type))
-        this.sendEventInfoTo(player, new MajorEventInfo({ type, status: eventStatus.waiting }));
+        this.sendEventInfoTo(
+          player,
+          new MajorEventInfo({ type, startTime: lastStarts[type] ?? 0, status: eventStatus.waiting }),
+        );
   }
 
   private sendEventInfo(info: MajorEventInfo, isReceiver: (player: Player) => boolean = () => true): void {
