@@ -163,12 +163,7 @@ export default module(({ world, answers }) => {
     if (guild) player.send(applicantsMessage(guild));
   };
 
-  // Sent without a request: all clients asking for this at once would be too much.
-  world.playerEntered.add((player) => {
-    sendGuildInfo(player);
-    sendMembers(player);
-    sendApplicants(player);
-  });
+  world.playerEntered.add(sendGuildInfo);
 
   /** Guild ids. Their players are updated once in a tick. */
   const guildsWithChangedApplicants = new Set<number>();

@@ -137,7 +137,10 @@ export class GuildModMgr {
 
   /** Called after a login or reconnection: the player may have lost the guild meanwhile. */
   OnGameEntered(): void {
-    if (!this.isInGuild && !this.guildMembers.IsEmpty()) this._OnGuildLost();
+    if (this.isInGuild) {
+      this._RequestGuildData();
+      this.SendReqWelfareStateMessage();
+    } else if (!this.guildMembers.IsEmpty()) this._OnGuildLost();
   }
 
   private _OnGuildLost(): void {
