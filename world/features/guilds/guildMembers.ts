@@ -94,7 +94,7 @@ const dissolveAfterMs = 3 * dayMs;
 const maxLeaderAbsenceMs = 14 * dayMs;
 const maxApplications = { perRole: 50, perGuild: 100 };
 
-const invitations = questions<{ guild: number }>('guild', { seconds: 60, maxOpen: 10 });
+const invitations = questions<{ guild: number }>('guild', { seconds: 300, maxOpen: 10 });
 
 const isFull = ({ members, level }: Guild): boolean => members.length >= MaxMembers(level);
 const applicantInfo = (role: Role, time: number) =>

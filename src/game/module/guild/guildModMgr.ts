@@ -70,8 +70,6 @@ const handleTypes = { joined: 0, left: 1, applied: 2 };
 const guildEvents = [kinds.TYPE_GUILD, kinds.TYPE_GUILDBOSS];
 /** The client's clock is never ahead of the server's, but often behind. */
 const maxClockLagSeconds = 5;
-/** So long the server waits for an answer. */
-const invitationSeconds = 60;
 const quizRewardSeconds = 5;
 /** The server limits the requests in a second, and the game needs some of them for other things. */
 const decisionsPerBatch = 12;
@@ -291,7 +289,7 @@ export class GuildModMgr {
       `${inviteName}邀请你加入帮派 【${guildName}】`,
       () => this.SendReqAgreeInviteMessage(1, guildId),
       () => this.SendReqAgreeInviteMessage(0, guildId),
-      invitationSeconds,
+      undefined,
       'guild',
     );
   }
