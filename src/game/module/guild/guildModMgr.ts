@@ -110,7 +110,7 @@ export class GuildModMgr {
   bossEndSeconds = 0;
   /** The guild's correct answers in the running quiz. */
   quizRanking: ResGuildAnswerRankMessage | null = null;
-  /** Whether today's boss is dead. */
+  /** Whether the guild's last boss is dead. */
   isBossKilled = false;
   /** When the guild is dissolved, in seconds since 1970; 0: it isn't. */
   dissolvesAtSeconds = 0;
@@ -166,18 +166,19 @@ export class GuildModMgr {
     this.guildConfig = null;
     this.dissolvesAtSeconds = 0;
     this.isBossKilled = false;
-    this._ForgetGuildMap();
+    this.quizRanking = null;
+    this._ForgetBoss();
     this._SetOwnGuild(new Long(0), null);
   }
 
-  /** The server sends the state of the guild's map on each arrival there. */
   OnMapEntered(): void {
-    this._ForgetGuildMap();
+    this.quizRanking = null;
+    if (this.bossEndSeconds <= Mgr.login.GetServerTime() / msPerSecond) this._ForgetBoss();
   }
 
-  private _ForgetGuildMap(): void {
+  private _ForgetBoss(): void {
     this.isExistGuildBoss = false;
-    this.zoneInfo = this.quizRanking = null;
+    this.zoneInfo = null;
     this.bossEndSeconds = 0;
     Mgr.map.miniMapPanel?.ShowFightTime(0);
   }
@@ -252,9 +253,6 @@ export class GuildModMgr {
 
   /** True during the guild quiz and the guild's boss event. Both take place on the guild's map. */
   IsGuildEventOn = (): boolean => Boolean(this.CheckGuildActivityIsOpen() || this.CheckGuildBossActivityIsOpen());
-
-  /** True if the guild's map is empty, since today's boss is dead. The quiz takes place on the same map. */
-  IsGuildMapDoneToday = (): boolean => this.isBossKilled && !this.CheckGuildActivityIsOpen();
 
   // Messages from the server
 
@@ -384,8 +382,6 @@ export class GuildModMgr {
 
   RecvResGuildForbiddenBossInfoMessage({ bossDie }: ResGuildForbiddenBossInfoMessage): void {
     this.isBossKilled = bossDie !== 0;
-    if (this.isBossKilled) Mgr.activeMark.HideCue(kinds.TYPE_GUILDBOSS);
-    Mgr.majorevents.OnActivityStateChanged();
     this._OnGuildChanged();
   }
 

@@ -45,12 +45,6 @@ export class MajoreventsModMgr {
 
   IsOn = (type: number): boolean => this.activityHash.get(type)?.status === EventStatus.ON;
 
-  /**
-   * True if the event is on for the player. The guild boss's event runs on for other guilds after the own one has beaten
-   * its boss.
-   */
-  IsOpen = (type: number): boolean => this.IsOn(type) && !(type === kinds.TYPE_GUILDBOSS && Mgr.guild.isBossKilled);
-
   /** Returns the event of that kind if it is on by the client's clock, otherwise false. */
   GetRunningEvent(type: number): MajorEventInfo | false {
     const event = this.activityHash.get(type);
@@ -93,7 +87,7 @@ export class MajoreventsModMgr {
         Mgr.zone.SendReqZoneOutToGameMessage();
     }
     this.OnActivityStateChanged();
-    if (type === kinds.TYPE_GUILD || status !== EventStatus.ON) this._UpdateTracker();
+    if (type === kinds.TYPE_GUILD) this._UpdateTracker();
   }
 
   private _UpdateTracker(): void {
@@ -166,7 +160,7 @@ export class MajoreventsModMgr {
   /** The event whose button is shown at the mini map: of those that the player can join, the lowest kind. */
   GetBestInProgressActivity(): MajorEventInfo | undefined {
     const runningEvents = [...this.activityHash.values()].filter(
-      ({ type }) => this.IsOpen(type) && Mgr.activeMark.CanJoin(type),
+      ({ type }) => this.IsOn(type) && Mgr.activeMark.CanJoin(type),
     );
     return runningEvents.sort((a, b) => a.type - b.type)[0];
   }
