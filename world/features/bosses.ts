@@ -104,10 +104,11 @@ export function rewardedRoles(monster: Monster): Role[] {
 function payValleyEntry(player: Player, mapId: number): void {
   const valley = valleys.find((valley) => valley.map === mapId);
   const { world } = player.line!;
-  const isFreeEntry =
-    world.timetable.isOn(EnumZoneActiveType.TYPE_ERENGU) ||
-    world.vipLevelOf(player.role!) >= (valley?.freeFromVip ?? 0);
-  if (!valley || isFreeEntry) return;
+  if (!valley || world.vipLevelOf(player.role!) >= valley.freeFromVip) return;
+  if (world.timetable.isOn(EnumZoneActiveType.TYPE_ERENGU)) {
+    player.showNotice('此时入谷，不收过路钱');
+    return;
+  }
   if (todaysBosses(player).others >= dailyLimit()) refuse(limitReachedText);
   const bosses = Q_boss_world.GetList().filter(({ q_appear_map }) => q_appear_map === mapId);
   if (bosses.every(({ q_boss_id }) => player.role!.level > maxLevelFor(Q_monster.Get(q_boss_id)!.q_grade)))

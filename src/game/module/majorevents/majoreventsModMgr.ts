@@ -170,8 +170,6 @@ export class MajoreventsModMgr {
     if (event) Mgr.map.miniMapPanel?.OnActivityStarted(event);
     else Mgr.map.miniMapPanel?.OnActivityEnded();
     Mgr.gossip.razezPanel?.activityPanel?.UpdateSoon();
-    // The price of entering the villains' valley depends on its event.
-    Mgr.monster.bossPanel?.UpdateSoon();
     // The guild's map is only open during its events.
     Mgr.uiMgr.GetPanelByType('GuildPanelExt')?.UpdateSoon();
   }
