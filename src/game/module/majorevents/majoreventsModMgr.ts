@@ -76,13 +76,14 @@ export class MajoreventsModMgr {
     else {
       // Status 0 ends the event as well, but quietly: the message of its end may have been missed.
       Mgr.activeMark.HideCue(type);
-      this._CheckActiveEndAction(type);
+      if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = false;
       // At each login the server sends status 0 for all events that aren't on.
       if (status === EventStatus.WAITING && !wasOn) return;
     }
     if (status === EventStatus.OVER) {
       this.OnActivityEnd(info);
       this.ShowActiveEnded(info);
+      this._CheckActiveEndAction(type);
       if (type === kinds.TYPE_GUILD && Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_GUILDBOSS)
         Mgr.zone.SendReqZoneOutToGameMessage();
     }
@@ -146,9 +147,7 @@ export class MajoreventsModMgr {
   }
 
   _CheckActiveEndAction(type: number): void {
-    if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = false;
-    // Closes the dialog that leads to the next floor, so that the player sees the result.
-    if (type === kinds.TYPE_SWORD) Mgr.uiMgr.HidePanelByType('WendingCueExt');
+    if (type === kinds.TYPE_SWORD) Mgr.sword.OnEventEnded();
     if (type === kinds.TYPE_ZHUJIANTIANXIA && KindOfMap(Mgr.sceneMap.nMapId) === 'casting')
       Mgr.map.SendReqReturnToPreviousMapMessage();
   }

@@ -23,6 +23,8 @@ const killTargetsGlobalId = 1031;
 const goldScoreGlobalId = 1032;
 const swordNpcsGlobalId = 1035;
 const lastFloor = 7;
+/** From this peak players can go on when the event is over. */
+const floorWithWayOn = 3;
 /** Arrows around the player point at the nearest players. */
 const maxArrows = 5;
 const arrowDistancePx = 150;
@@ -138,6 +140,12 @@ export class SwordModMgr {
     this.wangzheScore = first?.score ?? 0;
     this.myRank = myRank;
     Mgr.task._taskTrackPanel?.UpdateView();
+  }
+
+  OnEventEnded(): void {
+    if (!this.IsInZoneMap() || this._curlayer !== floorWithWayOn || !this._myscore) return;
+    Mgr.uiMgr.ShowPanelByType('WendingCueExt').SetSwordZoneInfo(floorWithWayOn);
+    this._curlayer = this._myscore = 0;
   }
 
   /** Returns how many players must be defeated on this peak; 0 outside the trial. */

@@ -472,8 +472,11 @@ export class ZoneModMgr extends ZoneProgress {
 
   private _ShowVictory(message: ResZoneClearanceToClientMessage): void {
     // An inner demon's dungeon has no victory window.
-    if (Mgr.sword.IsInZoneMap()) this._ShowWaveResult(Mgr.sword._curlayer + 1);
-    else if (Mgr.sceneMap.ZoneType === TYPE_XINGMO)
+    if (Mgr.sword.IsInZoneMap()) {
+      // The trial is over: no way leads on.
+      Mgr.uiMgr.HidePanelByType('WendingCueExt');
+      this._ShowWaveResult(Mgr.sword._curlayer + 1);
+    } else if (Mgr.sceneMap.ZoneType === TYPE_XINGMO)
       TimerUtil.SetTimeout(this, this.SendReqZoneOutToGameMessage, leaveInnerDemonAfterMs);
     else if (Q_zone.Get(message.zoneModelid)?.q_zone_type === TYPE_KFDR) {
       this.j_kfdr_rewardMsg = message;
