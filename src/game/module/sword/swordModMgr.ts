@@ -85,13 +85,6 @@ export class SwordModMgr {
     this._floorToAnnounce = 0;
   }
 
-  /** Starts auto-fight. On the last peak the player goes for the sword first, if no one holds it. */
-  OnMapReached(): void {
-    if (!this.IsInZoneMap()) return;
-    if (this._curlayer >= lastFloor && !this.npcOwnerName) this.GoToSwordNpc();
-    else Mgr.player.TryStartAutoFight();
-  }
-
   /** Goes to the NPC with the sword on the last peak. */
   GoToSwordNpc(): void {
     const [npcId = 0] = ReadGlobalNumbers(swordNpcsGlobalId);
@@ -118,8 +111,6 @@ export class SwordModMgr {
     const { layer, score, killNums, npcOwnerId, npcOwnerName } = message;
     if (layer === this._curlayer + 1) this._floorToAnnounce = layer;
     if (!Mgr.map.enterMapTimer) this.OnMapSeen();
-    const ownSid = Mgr.player.mainPlayer.sid;
-    if (npcOwnerId.Equal(ownSid) && !this.npcOwnerId?.Equal(ownSid)) Mgr.player.TryStartAutoFight();
     this._curlayer = layer;
     this._myscore = score;
     this._mykillNums = killNums;
