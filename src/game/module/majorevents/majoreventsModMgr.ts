@@ -116,7 +116,7 @@ export class MajoreventsModMgr {
   /** Shows the cues of running events that the player can join from this level on. */
   OnLevelUp(previousLevel: number): void {
     for (const info of this.activityHash.values())
-      if (info.status === EventStatus.ON && (TimingRowOf(info.type)?.q_level ?? 0) > previousLevel)
+      if (info.status === EventStatus.ON && (Mgr.activeMark.RowOf(info.type)?.q_level ?? 0) > previousLevel)
         this.ShowActiveMarkPanel(info);
     this.OnActivityStateChanged();
   }
