@@ -42,6 +42,8 @@ const deathNotifyType = 2;
 const minSecondFloorBossId = 170;
 const aliveState = 1;
 const reminderSeconds = 3;
+/** Some servers send when the bosses of the sword casting return, others how many seconds are left until then. */
+const maxCountdownSeconds = 1_000_000_000;
 
 type Boss = WGBossInfo;
 
@@ -296,7 +298,9 @@ export class BossLists {
 
   RecvResUndergroundBossPanelInfosToClientMessage(message: ResUndergroundBossPanelInfosToClientMessage): void {
     this.undergroundBossInfos = message.bossInfos;
-    this.refreshTime = message.refreshTime && Mgr.login.GetServerTime() / 1000 + message.refreshTime;
+    const { refreshTime } = message;
+    const isMoment = refreshTime === 0 || refreshTime > maxCountdownSeconds;
+    this.refreshTime = isMoment ? refreshTime : Mgr.login.GetServerTime() / 1000 + refreshTime;
     const rows = message.bossInfos.map(({ modeldId, x, y, alive }, order) => ({
       modeldId,
       num: 1,
