@@ -244,6 +244,7 @@ export default module(({ world, answers }) => {
         world.bossLimitReached.emit(player);
       }
       sendBossInfoToAll(monster, notifyTypes.killed);
+      for (const player of roles.map((role) => world.playerOf(role))) if (player) sendLimitState(player);
       // By now the monster is removed, and `respawnsAt` is set.
       respawnNoticeCancels.set(
         monster,
@@ -273,7 +274,6 @@ export default module(({ world, answers }) => {
 
   // An open list shows the new day.
   world.dayBegan.add(sendLimitState);
-  world.bossLimitReached.add(sendLimitState);
 
   world.secondPassed.add(() => {
     for (const line of world.lines) {

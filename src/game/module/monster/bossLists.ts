@@ -37,7 +37,6 @@ export const BosssPanelType = { WORLDBOSS: 1, ERENGU: 3, ZHUJIANTIANXIA: 4, VIP4
 const bountyBossType = 5;
 const worldBossRecordType = 3;
 const respawnNotifyType = 1;
-const deathNotifyType = 2;
 /** Bosses of the second floor of the villains' valley have ids from here on. */
 const minSecondFloorBossId = 170;
 const aliveState = 1;
@@ -141,8 +140,6 @@ export class BossLists {
       else if (kind !== 'casting') OpenQuestTracker()?.__panel?.UpdateBossHead?.(boss);
     }
     this.bossPanel?.UpdateSoon();
-    // The player may have killed it: then today's number of kills has changed.
-    if (notifyType === deathNotifyType && this.bossPanel?.isVisibleInScene) this.SendReqQueryBossListMessage();
     ActivityUtil.Changed();
     Mgr.luckydraw.guangwuPanel?.RefreshBounty();
   }
