@@ -27,7 +27,7 @@ function ScheduleOf(data: Q_timing, nowMs: number): Schedule {
   const announcement = LastAnnouncementOf(data, nowMs);
   const isRunning =
     !!announcement &&
-    Mgr.majorevents.IsOpen(data.q_type) &&
+    Mgr.majorevents.IsOn(data.q_type) &&
     nowMs / 1000 < announcement.startTime + announcement.endTime;
   const next = isRunning
     ? { slot: { startSeconds: announcement.startTime, durationSeconds: announcement.endTime }, daysAhead: 0 }
