@@ -62,11 +62,6 @@ export class TeamModMgr {
     this._hasLanded = true;
   }
 
-  /** Some applicants may withdraw meanwhile. The server sends the others again. */
-  OnLineLost(): void {
-    this.applyList.Clear();
-  }
-
   Reset(): void {
     this._hasLanded = false;
     this._ForgetTeam();
