@@ -548,7 +548,7 @@ test('only friends who are online can be invited', () => {
   expect(offered()).toBeUndefined();
 });
 
-test('team windows show members as they look on the map, also those out of sight', () => {
+test('team windows show members as they look on the map', () => {
   const { player } = bai;
   const robe = gearItemId(2, 1, 'role', 2);
   changeGoods(player, (goods) => applyExchange(goods, { give: [{ model: robe, num: 1 }] }, game.world.date));

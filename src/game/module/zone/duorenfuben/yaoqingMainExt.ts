@@ -122,7 +122,9 @@ export class YaoqingMainExt extends YaoqingMain {
 
   private _ShowPeople(list: number, people: readonly PlayerBriefInfo[]): void {
     const neededLevel = Q_zone.Get(Mgr.crossteam.myTeam?.zoneModelId ?? 0)?.q_level ?? Number.POSITIVE_INFINITY;
-    this._playersByList[list] = people.filter(({ level }) => level >= neededLevel);
+    this._playersByList[list] = people.filter(
+      ({ level, playerid }) => level >= neededLevel && this._CanInvite(playerid),
+    );
     this._ChangeList(this._currentIndex);
   }
 
