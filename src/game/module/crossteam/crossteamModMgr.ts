@@ -78,7 +78,9 @@ export class CrossteamModMgr {
   HandleZoneListData(list: readonly ZoneBasicInfo[]): void {
     for (const base of list) {
       const { zoneModelid: id } = base;
-      this._zoneListData.set(id, { base, detail: Q_zone.Get(id)!, item: Q_raid.Get(id) });
+      const detail = Q_zone.Get(id);
+      // The server may have newer dungeons than the client's tables.
+      if (detail) this._zoneListData.set(id, { base, detail, item: Q_raid.Get(id) });
     }
     this.UpdateLobby();
   }
