@@ -149,12 +149,11 @@ function recordClear(player: Player, zone: number, isOfToday = true): void {
   if (!hasCleared(player, zone)) dungeonProgressOf(player).cleared.push(zone);
 }
 
-/** Gives the reward of a cleared dungeon. False if today's runs are used up: a quest may have led there again. */
-function giveClearanceReward(player: Player, { zone, isOfToday }: Run): boolean {
-  if (isOfToday && runsLeft(player, zone.q_id) <= 0) return false;
+/** Gives the reward of a cleared dungeon. A quest may have led there again after the day's last run. */
+function giveClearanceReward(player: Player, { zone, isOfToday }: Run): void {
+  if (!Q_story.Get(zone.q_id)) return;
   giveShownReward(player, clearanceGoods(player, zone), zone.q_name ?? '');
-  recordClear(player, zone.q_id, isOfToday);
-  return true;
+  recordClear(player, zone.q_id, isOfToday && runsLeft(player, zone.q_id) > 0);
 }
 
 /**
@@ -288,8 +287,8 @@ export const soloRunListener: RunListener = {
     for (const player of run.players) {
       const wasClearedBefore = hasCleared(player, zone.q_id);
       if (floor) rewardFloor(player, floor);
-      const isPaid = !floor && !isExperienceDungeon(run) && giveClearanceReward(player, run);
-      giveAndSendDrops(run, player, wasClearedBefore && isPaid);
+      else giveClearanceReward(player, run);
+      giveAndSendDrops(run, player, wasClearedBefore);
     }
     sendResult(run, 'won');
     for (const player of run.players)

@@ -4,6 +4,7 @@ import { rows } from './rows.ts';
 
 /** What this world has beyond the usual. `src/game/data/extras.ts` describes each entry. */
 const ownExtras: Partial<Extras> = {
+  experienceDungeonQuest: 0,
   firstRechargeFactor: 1,
 };
 

@@ -6,6 +6,8 @@ import { Q_extra } from './bean/global';
  * its name, which the bundled world has.
  */
 const defaults = {
+  /** The step of the main quest that ends the experience dungeon at the eighth wave; 0 for none. */
+  experienceDungeonQuest: 10_076,
   /** How much gold the first recharge gives, as a multiple of the usual. */
   firstRechargeFactor: 5,
 };

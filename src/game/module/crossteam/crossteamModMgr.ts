@@ -57,7 +57,7 @@ export class CrossteamModMgr {
   readonly teamChanged = new Signal();
   readonly _zoneListData = new Map<number, LobbyDungeon>();
   /** The red dot: the player can still get rewards from a team dungeon today. */
-  readonly mark = new Mark(() => Mgr.crosszone.remainCount > 0);
+  readonly mark = new Mark(() => !!Mgr.crosszone.remainCount);
 
   Reset(): void {
     this.myTeam = null;

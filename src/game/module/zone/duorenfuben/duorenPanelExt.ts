@@ -65,7 +65,7 @@ export class DuorenPanelExt extends DuorenPanel {
 
   override Update(): void {
     const { remainCount: left } = Mgr.crosszone;
-    if (this.zonetype === EnumZoneType.TYPE_KFDR)
+    if (this.zonetype === EnumZoneType.TYPE_KFDR && left !== null)
       this.labCue.SetText(left ? `今日还有${left}次酬劳` : '今日酬劳已领完');
     this.mainPanel.Update();
   }
