@@ -322,6 +322,18 @@ test('the open results of the experience dungeon also count a wave that ends aft
   expect([before, shownExperience()]).toEqual(['7130', '1万']);
 });
 
+test('leaving the experience dungeon right after the first wave shows what it has brought', async () => {
+  const { player, pass } = await testGame({ level: 40 });
+  Mgr.zone.SendReqZoneEnterToGameMessage(experienceDungeon);
+  pass(8000);
+  for (const monster of [...player.line!.monsters]) dealDamage(monster, player, monster.maxHp);
+  pass(800);
+  Mgr.zone.ShowOutZonePanel();
+  Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
+  pass(300);
+  expect([isShown('ExpFubenWinExt'), isShown('FubenDefeatedExt')]).toEqual([true, false]);
+});
+
 test('the time left of a dungeon stands still until the fight begins, and never increases', async () => {
   const { pass } = await testGame({ level: 30 });
   Mgr.zone.SendReqZoneEnterToGameMessage(experienceDungeon);
