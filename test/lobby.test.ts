@@ -296,7 +296,7 @@ test('a team that loses while a member is on the way back ends the countdown to 
   expect(shown).toEqual([true, false, false]);
 });
 
-test('a player who was offline at the victory gets the reward and the drops by mail', async () => {
+test('a player who was offline at the victory gets the reward and the drops by mail, and the deed counts', async () => {
   const { player, role, world, page, pass, logInAgain } = await lobby();
   Press(page.btnChuangjian1);
   pass(30_000);
@@ -306,7 +306,11 @@ test('a player who was offline at the victory gets the reward and the drops by m
   const drop = { model: item.insight, num: 7 };
   run.line.drops.dropGoods([drop], role, player);
   run.finish('won');
+  const deeds = vi.fn();
+  world.deeds.add(deeds);
   logInAgain();
+  pass(5000);
+  expect(deeds).toHaveBeenCalledWith(world.playerOf(role), 'zone', raid, 1);
   expect(countOf(role, money.freeGold)).toBe(gold);
   const letter = mailbox(role).letters.find(({ title }) => title === run.zone.q_name);
   for (const goods of [{ model: money.freeGold, num: 10 }, drop])
