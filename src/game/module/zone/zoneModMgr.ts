@@ -27,7 +27,7 @@ import { ZoneProgress } from './zoneProgress';
 
 const noTeamDungeonType = -1;
 const startCountdownType = 0;
-const victoryResult = 1;
+const [victoryResult, defeatResult] = [1, 2];
 /** Boss's last words may arrive up to this long after the victory. */
 const lastWordsDelayMs = 200;
 const leaveInnerDemonAfterMs = 1000;
@@ -525,6 +525,6 @@ export class ZoneModMgr extends ZoneProgress {
   RecvResExpZoneResultToClientMessage({ nowWave, result }: ResExpZoneResultToClientMessage): void {
     Mgr.tips.WithdrawDialogsAbout(leaveDialogSubject);
     if (result === victoryResult) this._ShowWaveResult(nowWave);
-    else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
+    else if (result === defeatResult) Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
   }
 }
