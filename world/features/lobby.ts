@@ -4,7 +4,6 @@ import { KindOfMap, type MapKind } from '../../src/game/data/mapKinds.ts';
 import { AddLinks, EnumChatGuide, EnumLinkType, otherLinkColour } from '../../src/game/module/chat/chatLinks.ts';
 import { ReqQuitClientToFightMessage } from '../../src/game/module/cross/crossMessages.ts';
 import * as cross from '../../src/game/module/crossteam/crossteamMessages.ts';
-import { invitationSeconds, inviteAgainAfterSeconds } from '../../src/game/module/crossteam/invitationTime.ts';
 import {
   CrossZonePanelInfo,
   ReqCrossZonePanelMessage,
@@ -92,7 +91,10 @@ interface LobbyTeam {
   hasCaptainLeft: boolean;
 }
 
-/** How soon a player with an open invitation can be invited to another team. */
+/** How long an invitation can be accepted. */
+const invitationSeconds = 300;
+/** How soon a player with an open invitation can be invited again, and to another team. */
+const inviteAgainAfterSeconds = 60;
 const inviteToOtherAfterSeconds = 10;
 const invitations = questions<{ team: number }>('raid', { seconds: invitationSeconds, maxOpen: 10 });
 
@@ -598,6 +600,7 @@ export default module((context) => {
     const pause = latest?.about.team === team.id ? inviteAgainAfterSeconds : inviteToOtherAfterSeconds;
     if (latest && latest.ends - world.date > (invitationSeconds - pause) * secondMs) refuse('已经邀请过了');
     invitations.ask(player, guest, { team: team.id });
+    player.showNotice('邀请已送出');
     if (residentOf(guest.role!)) {
       world.after(player, residentAnswersAfterMs, () => addInvitedResident(player, team, guest.role!));
       return;
