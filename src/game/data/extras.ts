@@ -11,6 +11,8 @@ const defaults = {
    * and are handed in by themselves or to an NPC.
    */
   interludes: [0, 0] as [firstId: number, endId: number],
+  /** The step of the main quest that ends the experience dungeon at the eighth wave; 0 for none. */
+  experienceDungeonQuest: 10_076,
   /** How much gold the first recharge gives, as a multiple of the usual. */
   firstRechargeFactor: 5,
   /**

@@ -338,7 +338,7 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
   }
 
   UpdataTeamWarn(): void {
-    this.UpdateAwardWarn(!Mgr.team.applyList.IsEmpty());
+    this.UpdateAwardWarn(Mgr.team.applyMark.count > 0);
   }
 
   UpdateAwardWarn(show: boolean): void {
