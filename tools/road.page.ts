@@ -15,7 +15,6 @@ const answerButtons = [
   ['TaskNpcTalkMainExt', 'btnGet'],
   ['TaskXuanShangRenWuExt', 'btnGo'],
   ['TaskXuanShangRenWuExt', 'btn1'],
-  ['OpenBoxMainExt', 'btnNo'],
   ['GuildBossMarkExt', 'btnJoin'],
   ['NewItemCueExt', 'btnNow'],
   ['TuojiguaMainExt', 'btnYep'],

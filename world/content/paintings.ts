@@ -293,8 +293,6 @@ export const paintings: Atlases = {
     'image/hills.png': createPainting('talk', 'hills', 760, 190),
   },
   'other/danrenfuben': {
-    'word/leap.png': createPainting('learning', 'name 跃开！', 420, 140),
-    'word/strike.png': createPainting('learning', 'name 趁现在！', 520, 140),
     'image/action/lay.png': createPainting('result', 'win light', 400, 400),
     ...largeAnimation('win', 'ink', 'moon', 'left', 'right', 'swords', 'stroke', 'words'),
     'image/shelf.png': createPainting('result', 'shelf', 1100, 168),

@@ -5,7 +5,7 @@ import { Extra } from '#game/data/extras';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import { WingsLookTable } from '#game/module/armor/wingsLooks';
 import { maxClothesId } from '#game/module/fasion/fashions';
-import type { PlayerBriefInfo } from './playerRecords';
+import type { PlayerAppearanceInfo, PlayerBriefInfo } from './playerRecords';
 
 /** The fields that describe a player's looks; several records have them. */
 export interface Looks {
@@ -35,6 +35,15 @@ export const LooksOf = (brief: PlayerBriefInfo): Looks => ({
     illusionType,
     illusionId: illusionShowId,
   })),
+});
+
+/** Returns the looks in a team member's record, which has no outfits. */
+export const LooksOfAppearance = ({ job, disguiseId, armorId, weaponRideid }: PlayerAppearanceInfo): Looks => ({
+  job,
+  disguiseId,
+  curFashion: [],
+  armorShowId: armorId,
+  playerResLineInfo: [{ type: EnumResline.GUANGWU, modelid: weaponRideid }],
 });
 
 const hiddenModelFlag = 0x80;
