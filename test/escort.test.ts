@@ -232,8 +232,6 @@ test('robbers who aren’t beaten in time take a part of the reward', async () =
     pass(1000);
   }
   expect([escortOf(player).lost, robbers()]).toEqual([20, []]);
-  // The share of the reward that is left, which the NPC who pays mentions.
-  expect(Mgr.convoy.left).toBe(0.8);
 });
 
 test.each([

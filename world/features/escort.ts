@@ -385,6 +385,9 @@ export default module(({ world, answers }) => {
     updateAttributes(player);
   });
   world.npcAddressed.add((player, { npcModelId }, services) => {
+    const { stage, lost } = escortOf(player);
+    if (stage === escortStages.second && lost && npcModelId === stageNpcModel(stage))
+      player.showNotice(`路上不太平吧？货少了些，酬劳只剩${fullPayPercent - lost}%`);
     if (!isFeatureOpen(player, fn.escort)) return;
     const nextNpcModel = escortOf(player).stage === escortStages.first ? stageNpcModel(1) : stageNpcModel(0);
     if (npcModelId === nextNpcModel && !(escortOf(player).stage === escortStages.second))

@@ -51,6 +51,7 @@ export class BackpackModMgr extends ItemArrival {
     this.oItemCd.Clear();
     this.dropItems.Clear();
     this.newItemIds.clear();
+    this._requestedItems.clear();
     this._hasOfferedOldGear = this._isSortingFullBag = false;
     this.backpackInfoVo.sortIndex = EnumItemType.All;
   }

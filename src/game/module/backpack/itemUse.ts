@@ -48,6 +48,7 @@ export class ItemUse extends Bag {
   readonly oItemCd = new HashMap<CoolDown>();
 
   SendReqUseItemMessage(itemId: Long, num = 1): void {
+    this.OnWearRequested(itemId);
     Mgr.msgMgr.Send(new ReqUseItemMessage({ itemId, num: num || 1 }));
   }
 

@@ -58,8 +58,6 @@ export class ConvoyModMgr {
   /** The next NPC of the route: 1 on the way, 2 at the end; 0 without an escort. */
   period = 0;
   remainTime = 0;
-  /** The share of the reward that robbers have left. */
-  left = 1;
   /** Escorts left today; null until the server has told. */
   leftTime: number | null = null;
   convoyConfig: Pick<Q_escort, 'q_monsterID'> | null = null;
@@ -114,15 +112,12 @@ export class ConvoyModMgr {
     Mgr.uiMgr.GetPanelByType('HuSongPanelExt')?.UpdateSoon();
   }
 
-  RecvResConvoyStatusToClientMessage({ pro, period, remainTime }: ResConvoyStatusToClientMessage): void {
+  RecvResConvoyStatusToClientMessage({ period, remainTime }: ResConvoyStatusToClientMessage): void {
     this.period = period;
-    // Both legs pay the same.
-    this.left = pro ? (2 * pro) / 100 : 1;
     this.remainTime = remainTime;
     if (remainTime) this._endsAtSeconds = Mgr.login.GetServerTime() / 1000 + remainTime;
     if (period) this.OnConvoyStatusUpdated();
-    // The server also says this at the login.
-    else if (this.isHuSong) this.OnConvoyEnded();
+    else this.OnConvoyEnded();
   }
 
   RecvResConvoyMidToClientMessage({ convoytype, period }: ResConvoyMidToClientMessage): void {
@@ -152,6 +147,8 @@ export class ConvoyModMgr {
 
   OnConvoyStarted(): void {
     Mgr.activeMark.HideCue(EnumZoneActiveType.TYPE_HUSONG);
+    // After a login on the way the number of escorts left is unknown, and the next NPC refuses players without any.
+    if (!this._isStartedHere) this.SendReqConvoyToGameMessage();
     this._StartLeg(firstLeg);
   }
 

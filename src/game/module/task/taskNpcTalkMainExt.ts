@@ -114,12 +114,10 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
     this.btnGet.SetTitleText(isPay ? '领取奖励' : '确定');
     if (!isPay) return;
     const { exp, gold } = Mgr.convoy.GetThisTimeConvoyReward();
-    const { left } = Mgr.convoy;
-    if (left < 1) this.labCue.SetString('路上不太平吧？货少了些，人没少，就好。');
     this.ShowReword(
       JSON.stringify([
-        { mod: EnumMoney.EXP, num: Math.floor(exp * left) },
-        { mod: EnumMoney.GONGXUN, num: Math.floor(gold * left) },
+        { mod: EnumMoney.EXP, num: exp },
+        { mod: EnumMoney.GONGXUN, num: gold },
       ]),
     );
   }
