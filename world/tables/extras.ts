@@ -1,8 +1,8 @@
 import { Q_extra } from '../../src/game/data/bean/global.ts';
 import type { Extras } from '../../src/game/data/extras.ts';
-import { interludeIds } from './interludeIds.ts';
 import { groundMarks } from '../content/effects.ts';
 import { gearSlotNames } from './gearNames.ts';
+import { interludeIds } from './interludeIds.ts';
 import { rows } from './rows.ts';
 
 /** What this world has beyond the usual. `src/game/data/extras.ts` describes each entry. */
