@@ -25,10 +25,6 @@ const eventMapKinds: Readonly<Record<number, MapKind>> = Object.fromEntries([
   ...[12_001, 12_002, 12_003].map((map) => [map, 'bounty'] as const),
 ]);
 const siegeMapRowId = 1028;
-/**
- * Players walk to maps whose level is at most this much above their own; monsters beyond it would kill them at once.
- */
-export const maxLevelsAbovePlayer = 15;
 
 /** True if an exit of another map leads there. The siege may take place in an ordinary town. */
 const HasEntrance = (mapId: number) =>
