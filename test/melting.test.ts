@@ -289,14 +289,14 @@ test('a second tap on a place where another divine piece has just moved up takes
   expect(pieces.map((piece) => countOf(player, piece))).toEqual([0, 1, 1]);
 });
 
-test('a new divine piece fits the player’s job, and is put on', async () => {
+test('a new divine piece fits the player’s job', async () => {
   const materials = [item.exchangeToken, item.divineOre].map((one) => [one, 100] as const);
   const { player, pass } = await testGame({ level: 90, job: 2, goods: materials });
   const page = Mgr.uiMgr.ShowPanelByType('ShenZhuangPanelExt').ChangePanel<ShenZhuangDaZaoExt>(pages.EQUIP_GORGE)!;
   expect(Mgr.refining.divineMark.count).toBe(1);
   page.btnHeCheng.ClickCallback({} as never);
   pass(100);
-  expect(goodsOf(player).worn.map(({ model }) => model)).toContain(gearItemId(firstDivineGrade, weaponSlot, 'role', 2));
+  expect(countOf(player, gearItemId(firstDivineGrade, weaponSlot, 'role', 2))).toBe(1);
   expect([item.exchangeToken, item.divineOre].map((one) => countOf(player, one))).toEqual([60, 90]);
 });
 

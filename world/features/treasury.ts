@@ -78,7 +78,7 @@ function productOf(id: number): Product | undefined {
 
 const sendCredit = (player: Player) => player.send(new ResCreditToClientMessage({ left: creditOf(player).left }));
 
-export function sendRechargeTotals(player: Player): void {
+function sendRechargeTotals(player: Player): void {
   const { recharged } = vipStateOf(player);
   const [{ gold: today }, { gold: month }] = [rechargedToday(player), rechargedThisMonth(player)];
   player.send(new ResRechargeInfoMessage({ day: today, month, all: recharged, allMax: recharged }));

@@ -1,6 +1,6 @@
 import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_global } from '#game/data/bean/global';
-import { Q_map } from '#game/data/bean/maps';
+import { Q_map, Q_map_transfer } from '#game/data/bean/maps';
 
 /** Kinds of maps: open land, dungeons, a boss's lair, and maps of timed events and bounties. */
 export type MapKind = 'land' | 'dungeon' | 'lair' | 'bounty' | 'valley' | 'casting' | 'siege';
@@ -28,9 +28,15 @@ const siegeMapRowId = 1028;
  */
 export const maxLevelsAbovePlayer = 15;
 
+/** True if an exit of another map leads there. The siege may take place in an ordinary town. */
+const HasEntrance = (mapId: number) =>
+  Q_map_transfer.GetList().some(
+    ({ q_tran_from_map, q_tran_to_map }) => q_tran_to_map === mapId && q_tran_from_map !== mapId,
+  );
+
 export function KindOfMap(mapId: number): MapKind {
   if (eventMapKinds[mapId]) return eventMapKinds[mapId];
-  if (Q_global.Get(siegeMapRowId)?.q_int_value === mapId) return 'siege';
+  if (Q_global.Get(siegeMapRowId)?.q_int_value === mapId && !HasEntrance(mapId)) return 'siege';
   if (Q_map.Get(mapId)?.q_map_zones) return 'dungeon';
   return Q_boss_world.GetList().some((row) => row.q_appear_map === mapId) ? 'lair' : 'land';
 }

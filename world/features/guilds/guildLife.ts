@@ -76,9 +76,6 @@ export default module(({ world, answers }) => {
   };
 
   world.dayBegan.add(sendGiftState);
-  world.playerEntered.add((player) => {
-    if (guildOf(player)) sendSkills(player);
-  });
 
   answers
     .to(ReqWelfareStateMessage, sendGiftState)

@@ -36,7 +36,9 @@ const timeTexts: Readonly<Record<number, (schedule: Schedule) => string>> = {
   [states.NEXT]: (schedule) => `${StartsSoon(schedule) ? '活动即将开启！' : ''}活动时间：${HoursText(schedule)}`,
   [states.TODAY]: (schedule) => `活动时间：${HoursText(schedule)}`,
   [states.LATER]: (schedule) =>
-    `下次活动时间：${TimeUtil.GetDateStr(schedule.slot?.startSeconds ?? 0, 'MM月dd日 ')}${HoursText(schedule)}`,
+    schedule.slot
+      ? `下次活动时间：${TimeUtil.GetDateStr(schedule.slot.startSeconds, 'MM月dd日 ')}${HoursText(schedule)}`
+      : `活动时间：${schedule.data.q_time}`,
   [states.OVER]: (schedule) => `今日活动已经结束！活动时间：${HoursText(schedule)}`,
   // A new server has other hours in its first days, so these come from the table's text.
   [states.TOO_LOW]: ({ data }) => `活动时间：${data.q_time}（每${GetOpenDateStr(data.q_day)}开启）`,

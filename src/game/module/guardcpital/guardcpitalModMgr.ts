@@ -80,12 +80,6 @@ export class GuardcpitalModMgr {
     this.AutoPath2ActivityRange(isOnMap ? nearestIndex : Math.floor(Math.random() * roads.length));
   }
 
-  /** After a reload the player stands on the map without a target: sends the player to fight. */
-  OnMapReached(): void {
-    const isUnderWay = !!Mgr.mainPlayer?.oCtrlAutoPath?.targetMapId || Mgr.player.isAutoFight;
-    if (this.CheckActivityIsOpen() && !isUnderWay) this.Fly2ActivityArea();
-  }
-
   private _chestModelIds: number[] = [];
 
   /** Models of the chests that rebels drop. They are cached: every NPC that comes into sight is compared with them. */

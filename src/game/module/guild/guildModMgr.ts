@@ -70,8 +70,6 @@ const handleTypes = { joined: 0, left: 1, applied: 2 };
 const guildEvents = [kinds.TYPE_GUILD, kinds.TYPE_GUILDBOSS];
 /** The client's clock is never ahead of the server's, but often behind. */
 const maxClockLagSeconds = 5;
-/** So long the server waits for an answer. */
-const invitationSeconds = 60;
 const quizRewardSeconds = 5;
 /** The server limits the requests in a second, and the game needs some of them for other things. */
 const decisionsPerBatch = 12;
@@ -112,7 +110,7 @@ export class GuildModMgr {
   bossEndSeconds = 0;
   /** The guild's correct answers in the running quiz. */
   quizRanking: ResGuildAnswerRankMessage | null = null;
-  /** Whether today's boss is dead. */
+  /** Whether the guild's last boss is dead. */
   isBossKilled = false;
   /** When the guild is dissolved, in seconds since 1970; 0: it isn't. */
   dissolvesAtSeconds = 0;
@@ -137,7 +135,10 @@ export class GuildModMgr {
 
   /** Called after a login or reconnection: the player may have lost the guild meanwhile. */
   OnGameEntered(): void {
-    if (!this.isInGuild && !this.guildMembers.IsEmpty()) this._OnGuildLost();
+    if (this.isInGuild) {
+      this._RequestGuildData();
+      this.SendReqWelfareStateMessage();
+    } else if (!this.guildMembers.IsEmpty()) this._OnGuildLost();
   }
 
   private _OnGuildLost(): void {
@@ -165,18 +166,19 @@ export class GuildModMgr {
     this.guildConfig = null;
     this.dissolvesAtSeconds = 0;
     this.isBossKilled = false;
-    this._ForgetGuildMap();
+    this.quizRanking = null;
+    this._ForgetBoss();
     this._SetOwnGuild(new Long(0), null);
   }
 
-  /** The server sends the state of the guild's map on each arrival there. */
   OnMapEntered(): void {
-    this._ForgetGuildMap();
+    this.quizRanking = null;
+    if (this.bossEndSeconds <= Mgr.login.GetServerTime() / msPerSecond) this._ForgetBoss();
   }
 
-  private _ForgetGuildMap(): void {
+  private _ForgetBoss(): void {
     this.isExistGuildBoss = false;
-    this.zoneInfo = this.quizRanking = null;
+    this.zoneInfo = null;
     this.bossEndSeconds = 0;
     Mgr.map.miniMapPanel?.ShowFightTime(0);
   }
@@ -252,9 +254,6 @@ export class GuildModMgr {
   /** True during the guild quiz and the guild's boss event. Both take place on the guild's map. */
   IsGuildEventOn = (): boolean => Boolean(this.CheckGuildActivityIsOpen() || this.CheckGuildBossActivityIsOpen());
 
-  /** True if the guild's map is empty, since today's boss is dead. The quiz takes place on the same map. */
-  IsGuildMapDoneToday = (): boolean => this.isBossKilled && !this.CheckGuildActivityIsOpen();
-
   // Messages from the server
 
   RecvResGuildGetGuildListToClientMessage(message: ResGuildGetGuildListToClientMessage): void {
@@ -288,7 +287,7 @@ export class GuildModMgr {
       `${inviteName}邀请你加入帮派 【${guildName}】`,
       () => this.SendReqAgreeInviteMessage(1, guildId),
       () => this.SendReqAgreeInviteMessage(0, guildId),
-      invitationSeconds,
+      undefined,
       'guild',
     );
   }
@@ -383,8 +382,6 @@ export class GuildModMgr {
 
   RecvResGuildForbiddenBossInfoMessage({ bossDie }: ResGuildForbiddenBossInfoMessage): void {
     this.isBossKilled = bossDie !== 0;
-    if (this.isBossKilled) Mgr.activeMark.HideCue(kinds.TYPE_GUILDBOSS);
-    Mgr.majorevents.OnActivityStateChanged();
     this._OnGuildChanged();
   }
 

@@ -43,19 +43,18 @@ export function LinePillsOf(row: Q_resline_up | undefined): PillTable {
 /** Returns the price of an offer in a shop; undefined if the shop hasn't got the offer. */
 export type FindPrice = (shop: number, offer: number) => number | undefined;
 
-/** Shops that sell for free gold, and for paid gold. */
-const freeGoldShopId = 2;
-const paidGoldShopId = 1;
+const boundGoldShopId = 2;
+const goldShopId = 1;
 
-/** Returns the currencies that can buy the material, each with the price of one. Free gold comes first. */
+/** Returns the currencies that can buy the material, each with the price of one. Bound gold comes first. */
 export function LineMaterialPrices(
   { q_shop_data }: Q_resline_up,
   findPrice: FindPrice,
 ): [money: number, price: number][] {
-  const [freeOfferId, paidOfferId]: number[] = JSON.parse(q_shop_data || '[]');
+  const [boundOfferId, offerId]: number[] = JSON.parse(q_shop_data || '[]');
   const prices = [
-    [EnumMoney.TIME_GOLD, findPrice(freeGoldShopId, freeOfferId)],
-    [EnumMoney.GOLD, findPrice(paidGoldShopId, paidOfferId)],
+    [EnumMoney.BIND_GOLD, findPrice(boundGoldShopId, boundOfferId)],
+    [EnumMoney.GOLD, findPrice(goldShopId, offerId)],
   ] as const;
   return prices.flatMap(([money, price]) => (price === undefined ? [] : [[money, price]]));
 }

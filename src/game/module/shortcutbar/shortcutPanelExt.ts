@@ -195,8 +195,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
       .slice(_expGainText ? -2 : -3)
       .map((line) => ChannelPrefix(line) + labChat.Shorten(ChatLineText(line), prefixWidthPx));
     const rows = [...(_expGainText ? [_expGainText] : []), ...chatRows];
-    labChat.SetString(question ? ChannelPrefix(question) + ChatLineText(question) : rows.join('<br>'));
-    this.CheckShowChatBg();
+    labChat.SetString(question ? ChannelPrefix(question) + ChatLineText(question) : rows.join('<br>') || '点此说话');
   }
 
   /** True if the point is on the visible chat strip. If not, the map takes the touch. */
@@ -204,10 +203,10 @@ export class ShortcutPanelExt extends ShortcutPanel {
     return this._isChatStripUp && this.imgChatBg1.containsWorldPoint(x, y);
   }
 
-  /** Hides the chat strip while the chat window or the row of function buttons is open, and while it has no text. */
+  /** Hides the chat strip while the chat window or the row of function buttons is open. */
   CheckShowChatBg(): void {
     const { imgChatBg1: chatBackground } = this;
-    const isChatVisible = this.isChatShow && !Mgr.chat.isChatPanelOpen && this.labChat.GetString() !== '';
+    const isChatVisible = this.isChatShow && !Mgr.chat.isChatPanelOpen;
     if (isChatVisible === this._isChatStripUp) return;
     this._isChatStripUp = isChatVisible;
     chatBackground.stopAllActions();

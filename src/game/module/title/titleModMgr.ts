@@ -77,9 +77,12 @@ export class TitleModMgr {
     return this.titleData;
   }
 
+  /** The cell has a list of items and their numbers, or a single pair of them. */
   GetTitleByItemId(itemId: number): Q_title | null {
     const isActivatedByItem = ({ q_activate_item }: Q_title) =>
-      (ParseUtil.ReadJson<[number, number][]>(q_activate_item) ?? []).some(([item]) => item === itemId);
+      (ParseUtil.ReadJson<number[] | number[][]>(q_activate_item) ?? [])
+        .flat()
+        .some((n, i) => !(i % 2) && n === itemId);
     return Q_title.GetList().find(isActivatedByItem) ?? null;
   }
 

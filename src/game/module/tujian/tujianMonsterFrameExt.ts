@@ -19,7 +19,7 @@ export class TujianMonsterFrameExt extends TujianMonsterFrame {
 
   override Init(): void {
     super.Init();
-    this.btnJihuo.OnClick(() => this._UpgradeCard());
+    this.btnJihuo.OnClick(() => Mgr.tujian.SendReqTujianUpToGameMessage(this.tujianType, this.tujianId));
     this.btnUp.OnClick(() => this._UpgradeCard());
     for (const part of [this.imgFeixie, this.imgModel]) part.OnClick(() => this._GoToMonster());
   }
