@@ -1,6 +1,7 @@
 import { Q_equip_forge, Q_equip_suit_bonus } from '#game/data/bean/forging';
 import { Q_global } from '#game/data/bean/global';
 import { Q_item } from '#game/data/bean/items';
+import { ParseUtil } from './parseUtil';
 
 export const SuitTypeEnum = { SUIT_TYPE_EQUIP: 1, SUIT_TYPE_HUFU: 2, SUIT_TYPE_RING: 3 } as const;
 
@@ -26,7 +27,7 @@ export const IsShortRank = (model: number): boolean => (Q_item.Get(model)?.q_ran
 
 /** The materials that raise a slot to the row's star. */
 export const StarMaterials = (row: Q_equip_forge | undefined): readonly [item: number, num: number][] =>
-  row?.q_material ? JSON.parse(row.q_material) : [];
+  ParseUtil.ReadList(row?.q_material);
 
 /** True if all slots have reached the star: only then can one of them get the next. */
 export const IsSuitReady = (stars: StarsBySlot, star: number): boolean =>
@@ -47,7 +48,7 @@ export const SuitAttributeTexts = (stars: StarsBySlot, type: number): string[] =
 
 /** What a pair adds at a star: by attribute, the share of each piece's own value in ten-thousandths. */
 export const PairShares = (row: number, star: number): readonly [type: number, share: number][] =>
-  JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]')[star - 1] ?? [];
+  ParseUtil.ReadList<[type: number, share: number][]>(Q_global.Get(row)?.q_string_value)[star - 1] ?? [];
 
 /** The star of a pair is the lower one of its two slots. */
 export const PairStar = (stars: StarsBySlot, slots: readonly number[]): number =>

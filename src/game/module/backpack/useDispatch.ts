@@ -44,9 +44,7 @@ const OpenDivineForge = (page: number) => Mgr.uiMgr.ShowPanelByType('ShenZhuangP
 const OpenRolePage = (page: number) => Mgr.uiMgr.ShowPanelByType('PlayerPanelExt').ChangePage(page);
 const OpenDivineWeapon = (materialId: number) =>
   Mgr.uiMgr.ShowPanelByType('PlayerPanelExt').ChangePage<ShenBingMainExt>(divinePage).ShowMaterial(materialId);
-/** Activates a pet or cloak. The window must be open too, so that the player can take it off again. */
-const ActivateLook = (sub: number): UseAction =>
-  ActionIfOpen(ids.OPEN_TYPE_SHOW, sub, (_, { q_id }) => Mgr.illusion.ActivaByItemId(q_id));
+const ActivateLook: UseAction = (_, { q_id }) => Mgr.illusion.ActivaByItemId(q_id);
 
 const OpenSuits = ActionIfOpen(ids.M_FORGR, ids.FORGR_SUIT, () => OpenDivineForge(pages.EQUIP_SUIT));
 const OpenLightWings = ActionIfOpen(ids.M_ROLE, ids.ROLE_ARMOR, () => OpenRolePage(armorPage));
@@ -77,8 +75,8 @@ const isSuitStone = (id: number) => (id > 511000 && id <= 511010) || (id > 51110
 const isFeather = (id: number) => id >= 510101 && id <= 510103;
 
 const actionsByType: Readonly<Record<number, UseAction>> = {
-  [type.PifengActivi]: ActivateLook(ids.SHORT_CLOAK),
-  [type.PetActivi]: ActivateLook(ids.SHORT_PET),
+  [type.PifengActivi]: ActivateLook,
+  [type.PetActivi]: ActivateLook,
   [type.TiTle]: (_, { q_id }) =>
     Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt').ShowTabOf(Mgr.title.GetTitleByItemId(q_id)),
   [type.Handbook]: ActionIfOpen(ids.M_SHORTCUT, ids.SHORT_POKEDEX, (_, { q_id }) =>

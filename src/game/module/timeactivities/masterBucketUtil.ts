@@ -3,6 +3,7 @@ import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
+import { ParseUtil } from '#game/utils/parseUtil';
 
 type ChestArea = readonly [map: number, x: number, y: number, radius: number];
 
@@ -11,7 +12,7 @@ const areasGlobalId = 1123;
 const chestGlobalId = 1125;
 const maxChestsGlobalId = 1128;
 
-const ChestAreas = (): ChestArea[] => JSON.parse(Q_global.Get(areasGlobalId)?.q_string_value || '[]');
+const ChestAreas = (): ChestArea[] => ParseUtil.ReadList(Q_global.Get(areasGlobalId)?.q_string_value);
 const IsOnThisMap = ([map]: ChestArea) => map === Mgr.sceneMap.nMapId;
 const CenterPx = ([, x, y]: ChestArea) => ToolMap.GridPt2PixPt(x, y, true);
 
