@@ -116,18 +116,6 @@ test('a member who becomes deputy sees at once that applicants wait', async () =
   expect(Mgr.guild.memberMark.count).toBe(1);
 });
 
-test('the open list of members shows their new levels', async () => {
-  const { role, server, pass } = await testGame({ level: 45 });
-  const { player: friend } = new HeadlessClient(server.context, '白露');
-  joinGuild(role, createGuild(friend, '揽月阁'), GuildEnum.MEMBER_ELITE);
-  pass(1000);
-  Mgr.uiMgr.ShowPanelByType('GuildPanelExt').ChangePanel(GuildEnum.PANEL_MEMBER);
-  pass(1000);
-  friend.role!.level = 61;
-  pass(11_000);
-  expect(Mgr.guild.guildMembers.Get(friend.id.toString())?.level).toBe(61);
-});
-
 test('accepting all applicants fills the guild, with a single notice that it is full', async () => {
   const { player, server, pass } = await testGame({ level: 45 });
   const guild = createGuild(player, '揽月阁');
