@@ -16,7 +16,6 @@ const answerButtons = [
   ['TaskNpcTalkMainExt', 'btnGet'],
   ['TaskXuanShangRenWuExt', 'btnGo'],
   ['TaskXuanShangRenWuExt', 'btn1'],
-  ['OpenBoxMainExt', 'btnNo'],
   ['GuildBossMarkExt', 'btnJoin'],
   ['NewItemCueExt', 'btnNow'],
   ['TuojiguaMainExt', 'btnYep'],

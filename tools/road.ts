@@ -59,7 +59,7 @@ const secondsSince = (startMs: number) => ((Date.now() - startMs) / 1000).toFixe
 /** Creates a role with most of the gear that its level offers. */
 async function createTrainedRole({ world }: ServerContext): Promise<void> {
   const account = await world.roles.logIn(accountName, 'secret');
-  const last = mainQuestSteps.findLast(({ level }) => level < startLevel)!.id;
+  const last = mainQuestSteps.findLast(({ level }) => level < startLevel)?.id ?? 0;
   const role = createTestRole(world, account!, {
     level: startLevel,
     kept: { tasks: { held: [], last, lastId: 0, branches: [] } },

@@ -6,7 +6,15 @@ import { powerPerPoint } from './balance.ts';
 import { bountyBossIds, siegeMapId, siegeWaveMonsters } from './bosses.ts';
 import { attributeIds, attributeText, type Goods, goodsText, toJson } from './cells.ts';
 import { highestGrade } from './equipment.ts';
-import { bossRules, escortReward, maxChestsPerDay, maxEventRewards, raidReward } from './eventPay.ts';
+import {
+  bossRewards,
+  bossRules,
+  escortReward,
+  maxChestsPerDay,
+  maxEventRewards,
+  raidReward,
+  sumOfGoods,
+} from './eventPay.ts';
 import { cellOfFigure } from './ground.ts';
 import { item } from './items.ts';
 import { shownPrizes, treasureHuntPrizes } from './luck.ts';
@@ -54,6 +62,8 @@ const dailyWorkRewards: readonly (readonly [exp: number, ...gifts: Goods[]])[] =
   [200, [item.freeGold, 20]],
 ];
 /** Bonus of two pieces that make a pair, by the suit stars that both have. */
+/** Bosses on both floors of the villains' valley leave the same. */
+const valleyRewards = goodsText([item.bossChest], [item.exchangeToken], [item.divineOre, 2]);
 const pairBonus = (...kinds: number[]) => toJson(range(1, 5).map((star) => kinds.map((kind) => [kind, 200 * star])));
 
 /** Added to the meaning of rows that are there for other clients and servers. */
@@ -214,14 +224,14 @@ export const constants: readonly Constant[] = [
   [1128, 'chests of the contest that a player can take in a day', maxChestsPerDay],
   [1154, 'bounty bosses: [boss, …]', toJson(bountyBossIds)],
   [1156, 'bosses that pay a player each day', bossRules.rewardedPerDay],
-  [1162, 'highest rewards of world bosses: items', goodsText(...maxEventRewards.fieldBoss)],
-  [1192, 'highest rewards of the villains’ valley: items', goodsText(...maxEventRewards.valleyBoss)],
-  [10_001, "rewards shown for the valley's first floor: items", goodsText([item.bossChest], [item.exchangeToken])],
   [
-    10_002,
-    "rewards shown for the valley's second floor: items",
-    goodsText([item.bossChest, 2], [item.exchangeToken, 2], [item.divineOre]),
+    1162,
+    'rewards for the most damage, at least, to any boss: items',
+    goodsText(...sumOfGoods([1, bossRewards.elsewhere.part], [1, bossRewards.elsewhere.best])),
   ],
+  [1192, 'highest rewards of the villains’ valley: items', goodsText(...maxEventRewards.valleyBoss)],
+  [10_001, "rewards shown for the valley's first floor: items", valleyRewards],
+  [10_002, "rewards shown for the valley's second floor: items", valleyRewards],
   // Welfare, lucky draws and promotions
   [110, 'offline experience: [[VIP level, multiple], …]', toJson(offlineFactors)],
   [363, 'price of all privilege cards together', allCardsPrice],

@@ -37,11 +37,12 @@ export const BosssPanelType = { WORLDBOSS: 1, ERENGU: 3, ZHUJIANTIANXIA: 4, VIP4
 const bountyBossType = 5;
 const worldBossRecordType = 3;
 const respawnNotifyType = 1;
-const deathNotifyType = 2;
 /** Bosses of the second floor of the villains' valley have ids from here on. */
 const minSecondFloorBossId = 170;
 const aliveState = 1;
 const reminderSeconds = 3;
+/** Some servers send when the bosses of the sword casting return, others how many seconds are left until then. */
+const maxCountdownSeconds = 1_000_000_000;
 
 type Boss = WGBossInfo;
 
@@ -139,8 +140,6 @@ export class BossLists {
       else if (kind !== 'casting') OpenQuestTracker()?.__panel?.UpdateBossHead?.(boss);
     }
     this.bossPanel?.UpdateSoon();
-    // The player may have killed it: then today's number of kills has changed.
-    if (notifyType === deathNotifyType && this.bossPanel?.isVisibleInScene) this.SendReqQueryBossListMessage();
     ActivityUtil.Changed();
     Mgr.luckydraw.guangwuPanel?.RefreshBounty();
   }
@@ -297,7 +296,9 @@ export class BossLists {
 
   RecvResUndergroundBossPanelInfosToClientMessage(message: ResUndergroundBossPanelInfosToClientMessage): void {
     this.undergroundBossInfos = message.bossInfos;
-    this.refreshTime = message.refreshTime && Mgr.login.GetServerTime() / 1000 + message.refreshTime;
+    const { refreshTime } = message;
+    const isMoment = refreshTime === 0 || refreshTime > maxCountdownSeconds;
+    this.refreshTime = isMoment ? refreshTime : Mgr.login.GetServerTime() / 1000 + refreshTime;
     const rows = message.bossInfos.map(({ modeldId, x, y, alive }, order) => ({
       modeldId,
       num: 1,

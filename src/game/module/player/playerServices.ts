@@ -121,6 +121,8 @@ export class PlayerServices extends PlayerFight {
   RecvResRechargeInfoMessage(message: ResRechargeInfoMessage): void {
     this.rechargeInfo = message;
     ActivityUtil.Changed();
+    Mgr.dailyactivity.OfferCurrentPromotion();
+    Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.UpdateSoon();
   }
 
   SendReqAppRecharegeOrderMessage(product: number): void {

@@ -3,7 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import { GuajiSettingMain } from '#game/ui/setting';
 import { TextUtil } from '#game/utils/textUtil';
 import { type BitBoxes, SetBoxCallback, SetTicked, TickBoxesByBits } from './bitBoxes';
-import { IsPickupOn } from './pickups';
+import { allPickupBits } from './pickups';
 import { SettingConstant as Bit } from './settingConstant';
 
 /** Settings page (挂机): pick-up, range of auto-fight, reviving and team invitations. */
@@ -11,6 +11,8 @@ export class GuajiSettingMainExt extends GuajiSettingMain {
   private _pickBoxList!: BitBoxes;
   private _hookBoxList!: BitBoxes;
   private _offTeamBoxList!: BitBoxes;
+  /** What was picked up before the player turned it off. */
+  private _lastPickup = allPickupBits;
 
   override Init(): void {
     super.Init();
@@ -50,7 +52,7 @@ export class GuajiSettingMainExt extends GuajiSettingMain {
     TickBoxesByBits(this._pickBoxList, pickup);
     // Only one button of each pair is visible. For pick-up it names what a tap changes, for reviving it names the
     // current state.
-    this.btnOFF.visible = IsPickupOn(pickup);
+    this.btnOFF.visible = Mgr.plugset.isPickupOn;
     this.btnON.visible = !this.btnOFF.visible;
     TickBoxesByBits(this._hookBoxList, range);
     SetTicked(this.sbtnGouxuan9, skillauto);
@@ -67,11 +69,12 @@ export class GuajiSettingMainExt extends GuajiSettingMain {
   }
 
   UsePickUp(mask: number): void {
-    this._ChangeSettings({ pickup: Mgr.plugset.GetPlugSetInfo().pickup ^ mask });
+    this._ChangeSettings({ pickup: (Mgr.plugset.GetPlugSetInfo().pickup ^ mask) | Bit._SWITCH });
   }
 
   UsePickOnOff(isOn: boolean): void {
-    this._ChangeSettings({ pickup: (Mgr.plugset.GetPlugSetInfo().pickup & Bit._VALUE) + (isOn ? Bit._SWITCH : 0) });
+    if (!isOn) this._lastPickup = Mgr.plugset.GetPlugSetInfo().pickup;
+    this._ChangeSettings({ pickup: isOn ? this._lastPickup | Bit._SWITCH : 0 });
   }
 
   UseHookRange(range: number): void {

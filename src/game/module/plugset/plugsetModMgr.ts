@@ -1,7 +1,7 @@
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { NativeUtil } from '#game/ways/nativeUtil';
-import { IsPickupOn, PicksUpType } from './pickups';
+import { PicksUpType } from './pickups';
 import {
   ChatSetInfo,
   PlugSetInfo,
@@ -134,7 +134,7 @@ export class PlugsetModMgr {
   }
 
   get isPickupOn(): boolean {
-    return IsPickupOn(this._plugSetInfo.pickup);
+    return this._plugSetInfo.pickup !== 0;
   }
 
   IsAutoPickByType(itemType: number): boolean {
