@@ -163,10 +163,15 @@ export class Timetable {
     for (const run of openRuns) run.informedRoleIds.add(role.id);
     const running = openRuns.map(({ info }) => info);
     if (running.length) player.send(new ResSendMajorEventsInfoMessage({ majoreventsinfo: running }));
-    // After a lost connection the client may still show events that have ended meanwhile.
+    // After a lost connection the client may still show events that have ended meanwhile. With the start it also knows
+    // which ones have ended early.
+    const { kept: lastStarts } = savedTimetable(this.world);
     for (const type of this.registeredEvents.keys())
       if (!running.some((info) => info.type === type))
-        this.sendEventInfoTo(player, new MajorEventInfo({ type, status: eventStatus.waiting }));
+        this.sendEventInfoTo(
+          player,
+          new MajorEventInfo({ type, startTime: lastStarts[type] ?? 0, status: eventStatus.waiting }),
+        );
   }
 
   private isOverFor({ info }: EventRun, role: Role): boolean {

@@ -260,18 +260,6 @@ export const constants: readonly Constant[] = [
       .map((layer) => `[${layer},${goodsText([item.freeGold, 10 * layer], [item.bossChest])}]`)
       .join()}]`,
   ],
-  [
-    1900,
-    'the notice board: "date|news|…"',
-    [
-      '腊月十五',
-      '· 铁横山的铺子开张了：兵刃可以强化、精炼，还能镶宝石。',
-      '· 马场来了新马。喂得勤，枣红马也有化云的一天。',
-      '· 画师把《奇兽图鉴》挂在了镇口，见过的都替你记着。',
-      '· 捕快贴出了新的悬赏，夜里走路请结伴。',
-      '· 离开江湖的日子，你的人仍会练功，回来记得看看收获。',
-    ].join('|'),
-  ],
   [20_005, '[item for throws on the dice road]', toJson([item.cloudDie])],
 ];
 

@@ -5,6 +5,7 @@ import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
+import { ParseUtil } from '#game/utils/parseUtil';
 import type { ResGuardCpitalInfoToClientMessage, ResGuardCpitalTimeInfoToClientMessage } from './guardcpitalMessages';
 
 const eastWavesGlobalId = 1018;
@@ -20,7 +21,7 @@ const beginSignal = -1;
 const endSignal = -2;
 const { TYPE_GUARDCPITAL } = EnumZoneActiveType;
 
-const ReadGlobalList = (row: number): number[][] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
+const ReadGlobalList = (row: number): number[][] => ParseUtil.ReadList(Q_global.Get(row)?.q_string_value);
 
 /** The siege (守卫京城): the current wave, and how many of its monsters have been killed. */
 export class GuardcpitalModMgr {

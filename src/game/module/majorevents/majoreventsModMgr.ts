@@ -123,6 +123,7 @@ export class MajoreventsModMgr {
     if (type !== kinds.TYPE_MASTERBUCKET) return;
     this._UpdateTracker();
     MasterBucketUtil.UpdateGatherCount(0);
+    MasterBucketUtil.hasJoined = false;
   }
 
   ShowActiveEnded({ type }: MajorEventInfo): void {
@@ -172,5 +173,6 @@ export class MajoreventsModMgr {
   /** After a login the server sends the running events again. */
   Reset(): void {
     this.activityHash.clear();
+    MasterBucketUtil.hasJoined = false;
   }
 }

@@ -255,7 +255,7 @@ export default {
       pageType: pages.S_SERIES_RECHARGE,
       minLevel: 9,
       deals: multiDayRechargeRewards.map(([dayCount, prize]) => ({
-        text: `${dayCount}天里每天充值${rechargeTiers[0]}元宝，漏掉的一天可以补上`,
+        text: `${dayCount}天里每天充值${rechargeTiers[0]}元宝，漏掉一天就多充一份`,
         goal: { deed: 'recharge', count: rechargeTiers[0], dayCount },
         rewardText: goodsText(prize),
       })),
