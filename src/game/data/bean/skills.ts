@@ -78,7 +78,7 @@ export class Q_skill_public extends table('q_skill_public', 'q_skillID', {
   q_trajectory_effect: Str, // effect of the projectile
   q_hit_effect: Str, // number of the effect on the target that is hit by a monster or pet; 0 for none
   q_series_effect: Str, // effect that lasts
-  q_use_sound: Str, // res/sound/skill/<name>.mp3: one of those between commas; none for that of its number's last digit
+  q_use_sound: Str, // own sounds: res/sound/skill/<name>.mp3, between commas; only names that begin with "art" are read
   q_hit_sound: Str,
   q_swf: Str, // animation on the panel
   q_shortcut: Int, // 1 if it may be placed on the quick bar, 2 if not
