@@ -49,7 +49,7 @@ const returnDelayMs = 1200;
 const maxCellsFromStart = 9;
 /** It also attacks those that are this near the player, wherever that is: they would strike unpunished. */
 const attackCells = 4;
-const { OFF, ON, BY_HAND } = AutoFightState;
+const { OFF, ON } = AutoFightState;
 const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL } = EnumPkMode;
 
 function OtherPlayerOf({ killNum: kills, pkValue, guildId, serverKey, oSid }: ScenePlayer): OtherPlayer {
@@ -166,11 +166,10 @@ export class PlayerFight {
   }
 
   RecvResAutoStartStateMessage({ result }: ResAutoStartStateMessage): void {
-    if (result === BY_HAND) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
     if (result === ON) this._StartAutoFight();
     else this._StopAutoFight();
-    // An answer to an earlier request doesn't end the wait for the last one.
-    if (result === this._requestedState || result === BY_HAND) this._requestedState = null;
+    // If auto-fight was requested, the server has refused it.
+    if (result === this._requestedState || result === OFF) this._requestedState = null;
   }
 
   _StartAutoFight(): void {
