@@ -64,6 +64,19 @@ test('all rewards that boss and dungeon pages show can be found there', async ()
   expect([...lairs, ...stories, ...raids, ...sweep]).toEqual([]);
 });
 
+test('each boss pays at least what the tracker promises for the most damage', async () => {
+  await testGame();
+  const promisedGoods = parseGoods(Q_global.Get(1162)!.q_string_value);
+  expect(promisedGoods.length).toBeGreaterThan(0);
+  for (const { q_introduce, q_goods, q_activity_reward } of Q_boss_world.GetList()) {
+    const paidGoods = [q_goods, q_activity_reward].flatMap((text) => parseGoods(text));
+    for (const { model, num } of promisedGoods) {
+      const paid = paidGoods.filter((one) => one.model === model).reduce((sum, one) => sum + one.num, 0);
+      expect(paid, q_introduce!).toBeGreaterThanOrEqual(num);
+    }
+  }
+});
+
 test.each([1, 2, 4, 9, 12])('a player of VIP level %i has all that the page promises', async (level) => {
   const newcomer = await testGame({ level: 60 });
   const plain = { attack: attributeOf(newcomer.role, attributeIds.attack), life: maxHpOf(newcomer.role) };

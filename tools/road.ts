@@ -131,10 +131,10 @@ async function playToGoal(page: Page, player: Player): Promise<boolean> {
       continue;
     }
     dialogSinceMs = 0;
-    const highlightedButton = await page.evaluate(() => road.highlightedButton());
-    if (highlightedButton) {
+    const nextButton = await page.evaluate(() => road.nextButton());
+    if (nextButton) {
       await page.waitForTimeout(stepMs);
-      await tapPoint(page, highlightedButton);
+      await tapPoint(page, nextButton);
       continue;
     }
     if (!(await isIdle(page, state.level < autoQuestLevel ? earlyIdleMs : idleMs))) continue;

@@ -173,8 +173,7 @@ const interludeQuests = interludes.flatMap((interlude) =>
 const interludeQuestRows = interludeQuests.map(
   ({ id, scene, task, interlude: { level, name, scenes }, later }): QuestRow => ({
     q_mission_id: id,
-    q_name: name,
-    q_mission_name: `${name}(${scene}/${scenes.length + 1})`,
+    q_name: `${name}(${scene}/${scenes.length + 1})`,
     q_mission_mainType: branch,
     q_needLevel: level,
     q_next_task: later[0]?.id ?? 0,

@@ -1,6 +1,4 @@
 import { Q_map_transfer } from '#game/data/bean/maps';
-import { Q_zone } from '#game/data/bean/zones';
-import { ParseUtil } from '#game/utils/parseUtil';
 
 /** The exits of a map. */
 export const GetTranferListByMapId = (mapId: number): Q_map_transfer[] =>
@@ -22,16 +20,4 @@ function SearchMap(exits: Q_map_transfer[], target: number, visitedMaps: readonl
 export function SearchRoad(fromMap: number, toMap: number): number[] | null {
   const exits = GetTranferListByMapId(fromMap);
   return exits.length && GetTranferListByMapId(toMap).length ? SearchMap(exits, toMap, []) : null;
-}
-
-let zoneByMapId: Map<number, Q_zone> | null = null;
-
-/** The dungeon that the map belongs to. */
-export function ZoneOf(mapId: number): Q_zone | undefined {
-  if (!zoneByMapId && Q_zone.GetList().length) {
-    zoneByMapId = new Map();
-    for (const zone of Q_zone.GetList())
-      for (const id of ParseUtil.ReadJson<number[]>(zone.q_mapid) ?? []) zoneByMapId.set(Number(id), zone);
-  }
-  return zoneByMapId?.get(mapId);
 }

@@ -126,10 +126,6 @@ export class PickMgr {
   PickPropItemByHand(item: SceneItem): void {
     const player = Mgr.mainPlayer;
     if (!player) return;
-    if (!this._MayPickUp(item)) {
-      Mgr.tips.ShowNotice('这是别人的战利品，无人来取时方可拾起');
-      return;
-    }
     // When the player arrives, the pooled object may show another drop.
     const { nGid, oSid } = item;
     const PickUp = () => this.PickPropByHand({ nGid, oSid });

@@ -23,7 +23,7 @@ export class Q_npc extends table('q_npc', 'q_id', {
   q_isturn: Int, // 1 mirrors it
   q_direction: Int, // 0 to 7, clockwise from up
   q_resource: Str, // number of its figure
-  q_head: ServerOnly(Str), // number of its portrait
+  q_head: Str, // number of its portrait
   q_access_play: ServerOnly(Str), // quest, and the action played when it is taken
   q_complete_play: ServerOnly(Str), // quest, and the action played when it is completed
   q_isvisible: ServerOnly(Int), // 1 if it is seen

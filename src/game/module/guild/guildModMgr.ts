@@ -9,7 +9,6 @@ import { EnumMoney } from '#game/data/attributeIds';
 import { Q_guild_skill } from '#game/data/bean/guilds';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
-import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import { ENUM_TOPICBOX } from '#game/module/npc/topicBoxKind';
@@ -114,8 +113,6 @@ export class GuildModMgr {
   isBossKilled = false;
   /** When the guild is dissolved, in seconds since 1970; 0: it isn't. */
   dissolvesAtSeconds = 0;
-  /** The player is on the guild's map during the quiz, and the guild's chat channel has been opened for it. */
-  private _isQuizChatOpen = false;
 
   /** 1 while the player has a guild. */
   readonly membershipMark = new Mark(() => this.isInGuild);
@@ -130,7 +127,6 @@ export class GuildModMgr {
   Reset(): void {
     this.Clean();
     this.isGeted = null;
-    this._isQuizChatOpen = false;
   }
 
   /** Called after a login or reconnection: the player may have lost the guild meanwhile. */
@@ -400,23 +396,10 @@ export class GuildModMgr {
   }
 
   OnMapChanged(): void {
-    this._UpdateQuizChat(Mgr.zone.IsInGuildMap() && !!this.CheckGuildActivityIsOpen());
     // On the guild's map no cue is needed for its events; elsewhere the quiz's reward can't be claimed.
     if (Mgr.zone.IsInGuildMap()) this._HideEventCues();
     else this._HideQuizReward();
     Mgr.player.shortPanel?.UpdateBottomChatMessage();
-  }
-
-  /**
-   * Players answer the quiz in the guild's chat channel. It opens once for the quiz and closes when the player leaves
-   * the map, unless the player is writing.
-   */
-  private _UpdateQuizChat(isQuizOn: boolean): void {
-    if (isQuizOn === this._isQuizChatOpen) return;
-    this._isQuizChatOpen = isQuizOn;
-    const isWriting = !!Mgr.uiMgr.GetPanelByType('ChatPanelExt')?.editCue.GetText();
-    if (isQuizOn || !isWriting) Mgr.chat.ShowHideChatPanel(false);
-    if (isQuizOn) Mgr.chat.OpenChannel(EnumChatChannelType.FACTION);
   }
 
   private _UpdateTrackerPanes(): void {

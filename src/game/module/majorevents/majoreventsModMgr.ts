@@ -54,15 +54,11 @@ export class MajoreventsModMgr {
 
   RecvResSendMajorEventsInfoMessage({ majoreventsinfo }: ResSendMajorEventsInfoMessage): void {
     for (const info of majoreventsinfo) {
-      // After a short disconnection the event is already known.
+      if (info.status !== EventStatus.ON) continue;
       const knownEvent = this.activityHash.get(info.type);
-      if (
-        info.status !== EventStatus.ON ||
-        (knownEvent?.status === EventStatus.ON && knownEvent.startTime === info.startTime)
-      )
-        continue;
       this.activityHash.set(info.type, info);
-      this.OnActivityStart(info);
+      // After a short disconnection the player has already been called to the event.
+      if (knownEvent?.status !== EventStatus.ON || knownEvent.startTime !== info.startTime) this.OnActivityStart(info);
     }
     this.OnActivityStateChanged();
     this._UpdateTracker();
