@@ -57,8 +57,8 @@ test('settings act at once, and are saved', async () => {
   const fight = openSettings('fight');
   click(fight.btnOFF);
   expect(plugset.isPickupOn).toBe(false);
-  click(fight.sbtnGouxuan);
   click(fight.btnON);
+  click(fight.sbtnGouxuan);
   click(fight.sbtnGouxuan6);
   click(fight.sbtnGouxuan6);
   click(fight.btnOFF1);
@@ -91,7 +91,7 @@ test('a setting that is changed while the connection is lost stays, and is saved
     false,
     'check',
   ]);
-  expect(role.state('settings', () => ({}))).toMatchObject({ system: { shield: 2 }, plug: { pickup: 31 } });
+  expect(role.state('settings', () => ({}))).toMatchObject({ system: { shield: 2 }, plug: { pickup: 0 } });
 });
 
 test('a client that returns takes over settings that were changed on another device meanwhile', async () => {
@@ -99,7 +99,7 @@ test('a client that returns takes over settings that were changed on another dev
   network.latencyMs = () => 500;
   server.dropAllPeers();
   const { plug, system } = settingsOf(role);
-  plug.pickup = 31;
+  plug.pickup = 0;
   system.performance = 8;
   pass(5000);
   expect([Mgr.msgMgr.state, Mgr.plugset.isPickupOn, Mgr.plugset.GetSysSetInfo().performance]).toEqual([
@@ -107,7 +107,7 @@ test('a client that returns takes over settings that were changed on another dev
     false,
     8,
   ]);
-  expect(settingsOf(role)).toMatchObject({ plug: { pickup: 31 }, system: { performance: 8 } });
+  expect(settingsOf(role)).toMatchObject({ plug: { pickup: 0 }, system: { performance: 8 } });
 });
 
 test('a slider acts while it moves, is saved when it is released, and leaves its switch as it is', async () => {

@@ -13,6 +13,7 @@ import { ReqSellItemsMessage } from '#game/module/shop/shopMessages';
 import { ElseStrongEnum } from '#game/module/strong/elseStrongEnum';
 import { IsImprovementOpen, OpenImprovement } from '#game/module/strong/improvementPages';
 import { Mark } from '#game/utils/mark';
+import { ParseUtil } from '#game/utils/parseUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import { BackpackInfoVO } from './backpackInfoVo';
 import {
@@ -51,6 +52,7 @@ export class BackpackModMgr extends ItemArrival {
     this.oItemCd.Clear();
     this.dropItems.Clear();
     this.newItemIds.clear();
+    this._requestedItems.clear();
     this._hasOfferedOldGear = this._isSortingFullBag = false;
     this.backpackInfoVo.sortIndex = EnumItemType.All;
   }
@@ -147,6 +149,7 @@ export class BackpackModMgr extends ItemArrival {
   GetSuperUpNum = (): number => this._GreatAdvanceTerms()[1];
 
   private _GreatAdvanceTerms(): [layer: number, times: number] {
-    return JSON.parse(GlobalParse.GetString(greatAdvanceRowId) ?? '[0,1]');
+    const [layer = 0, times = 1] = ParseUtil.ReadList<number>(GlobalParse.GetString(greatAdvanceRowId));
+    return [layer, times];
   }
 }

@@ -25,6 +25,8 @@ export class ClientModMgr {
 
   RecvResServerinfoToClientMessage(message: ResServerinfoToClientMessage): void {
     this.serverInfo = message;
+    // The button of the opening counts down to its end.
+    Mgr.dailyactivity.UpdatePromotionButtons();
   }
 
   /** Saves a value under the key and replaces the old one. */

@@ -59,9 +59,6 @@ export class CrossModMgr {
 
   OnCrossConnectSuccess(): void {
     this.SendReqLoginFightServerClientToFightMessage();
-    // A heartbeat sent while this connection opened is lost; without this call its silence would look like a dead
-    // server.
-    Mgr.login.OnHeartCheck();
   }
 
   /** Called when the battle server can't be reached. The player leaves, so that the team doesn't wait. */
@@ -70,14 +67,11 @@ export class CrossModMgr {
   }
 
   /**
-   * Called when the connection to the battle server has been closed by either side, or the run has been called off
-   * (`wasConnected` false). The team stays together.
+   * Called when the connection to the battle server has been closed by either side, or the main one has (`wasConnected`
+   * is false if the player wasn't on the battle server then). The team stays together.
    */
   OnCrossClose(wasConnected = true): void {
-    Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CancelTeamCountdown();
     if (!wasConnected) return;
-    // A heartbeat sent to the battle server gets no answer either.
-    Mgr.login.OnHeartCheck();
     Mgr.zone.SetCurrentZoneType(noZoneType);
     if (!Mgr.mainPlayer) return;
     Mgr.task._taskTrackPanel?.ClearPlayerInZoneTeam();
@@ -101,6 +95,7 @@ export class CrossModMgr {
 
   /** Leaves the battle server. The socket reports no close that the client has asked for. */
   SendReqQuitClientToFightMessage(): void {
+    Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CancelTeamCountdown();
     Mgr.msgMgr.Send(new ReqQuitClientToFightMessage());
     Mgr.msgMgr.CloseSocket(true);
     this.OnCrossClose();

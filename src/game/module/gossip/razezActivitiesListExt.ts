@@ -2,6 +2,7 @@ import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import { JoinEvent } from '#game/module/majorevents/eventAccess';
 import { RazezActivitiesList } from '#game/ui/gossip';
+import { ParseUtil } from '#game/utils/parseUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { type Schedule, EventState as states } from './schedule';
@@ -23,7 +24,7 @@ function HoursText({ slot }: Schedule): string {
 
 /** Returns "天" for an event of every day, otherwise its days of the week. */
 function GetOpenDateStr(text: string | null): string {
-  const days = (JSON.parse(text || '[]') as (number | string)[]).map(Number);
+  const days = ParseUtil.ReadList<number | string>(text).map(Number);
   return days.includes(-1) ? '天' : days.map(TextUtil.GetWeekStr).join('、');
 }
 

@@ -1,4 +1,5 @@
 import { Q_system_activity, type Q_timing } from '#game/data/bean/timedActivities';
+import { ParseUtil } from '#game/utils/parseUtil';
 
 /** The time of an event: `startSeconds` in seconds since 1970, `durationSeconds` in seconds. */
 export interface TimeSlot {
@@ -21,7 +22,7 @@ const SecondsAt = (dateMs: number, hour: number, minutes: number) =>
  * midnight.
  */
 export function WeeklySlotOn({ q_day, q_time }: Q_timing, dateMs: number): TimeSlot | undefined {
-  const days = (JSON.parse(q_day || '[]') as (number | string)[]).map(Number);
+  const days = ParseUtil.ReadList<number | string>(q_day).map(Number);
   const today = new Date(dateMs).getDay() || sundayCode;
   if (!days.some((day) => day === everyDayCode || (day || sundayCode) === today)) return undefined;
   const hours = /(\d+):(\d+)-(\d+):(\d+)/.exec(q_time ?? '');
@@ -46,7 +47,7 @@ export function NextNewServerSlot(
 ): { slot: TimeSlot; daysAhead: number } | undefined {
   const row = Q_system_activity.Get(type);
   const countedFrom = row?.q_isjoinday ? Math.max(openedMs, mergedMs) : openedMs;
-  const startTimes = JSON.parse(row?.q_open_days || '[]') as [day: number, hour: number, minute: number][];
+  const startTimes = ParseUtil.ReadList<[day: number, hour: number, minute: number]>(row?.q_open_days);
   const today = Math.round((MidnightOf(dateMs) - MidnightOf(countedFrom)) / 1000 / secondsPerDay) + 1;
   const [next] = startTimes.filter(([day]) => day >= today).sort(([a], [b]) => a - b);
   // Until the client knows when the server opened, the weekly timetable holds.

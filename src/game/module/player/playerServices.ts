@@ -145,7 +145,6 @@ export class PlayerServices extends PlayerFight {
 
   RecvResNotEnoughGoldChangeMessage({ gold }: ResNotEnoughGoldChangeMessage): void {
     Mgr.tips.alert.NoEnoughGold(gold);
-    Mgr.chat.OnRefused();
   }
 
   RecvResTodayGoldCostToClinetMessage({ costNums }: ResTodayGoldCostToClinetMessage): void {
