@@ -17,7 +17,7 @@ import {
 } from './eventPay.ts';
 import { cellOfFigure } from './ground.ts';
 import { item } from './items.ts';
-import { shownPrizes, treasureHuntPrizes } from './luck.ts';
+import { shownHuntPrizes, shownPrizes } from './luck.ts';
 import { eventNpcIds } from './npcs.ts';
 import { npcByName } from './people.ts';
 import { type Row, range, rows } from './rows.ts';
@@ -238,7 +238,7 @@ export const constants: readonly Constant[] = [
   [363, 'price of all privilege cards together', allCardsPrice],
   [889, "promotions that open another one's screen are in the third list", '[[],[],[]]'],
   [1015, '[price of the investment by level]', '[1000]'],
-  [1044, 'prizes shown at the treasure hunt: [items, …]', goodsListsText(...treasureHuntPrizes.slice(0, 14))],
+  [1044, 'prizes shown at the treasure hunt: [items, …]', goodsListsText(...shownHuntPrizes)],
   [
     1049,
     'prizes shown beside the box (神机匣): [items, …]',
