@@ -54,6 +54,7 @@ import { delayAnswers, endAttack, network, Press, type TestGame, type TestRoleOp
 import { pictureOf } from './particles.ts';
 import { patch } from './patch.ts';
 import { closeAll } from './screenTexts.ts';
+import { finishedQuests } from './sessions.ts';
 
 const boarsCell = { x: 46, y: 55 };
 
@@ -394,7 +395,7 @@ test('a stun stops a running player in client and world, and a walk to a target 
 });
 
 test('a player who taps an NPC nearby while stunned on a walk stays there', async () => {
-  const { player, pass } = await testGame({ level: 20 });
+  const { player, pass } = await testGame({ level: 20, kept: { tasks: finishedQuests() } });
   const own = Mgr.mainPlayer!;
   Mgr.player.StopAll();
   const npc = Mgr.sceneObj.GetNearestNpc()!;

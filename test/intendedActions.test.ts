@@ -237,7 +237,13 @@ test('drops that don’t fit into an almost full bag are picked up later, too', 
 
 test('two drops that are tapped at once are both picked up', async () => {
   await testGame();
-  const finds = [7, 8].map((id) => ({ nGid: id, oSid: new Long(id), x: 100 * id, y: 0, GetGridPt() {} }));
+  const finds = [7, 8].map((id) => ({
+    nGid: id,
+    oSid: new Long(id),
+    x: 100 * id,
+    y: 0,
+    GetGridPt: () => ({ x: 2 * id, y: 0 }),
+  }));
   const arrivals: (() => void)[] = [];
   const taken: string[] = [];
   vi.spyOn(Mgr.backpack, 'SendReqTakeUpMessage').mockImplementation((ids) => void taken.push(...ids.map(String)));

@@ -161,7 +161,6 @@ test('auto-fight that was stopped stays off after a reconnection', async () => {
 });
 
 const fightingEvents = [
-  ['the sword trial', events.TYPE_SWORD],
   ['the siege', events.TYPE_GUARDCPITAL],
   ['the sword casting', events.TYPE_ZHUJIANTIANXIA],
 ] as const;

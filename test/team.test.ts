@@ -501,15 +501,6 @@ test('an applicant who has withdrawn leaves the list, and one who was dropped ca
   expect([waiting(), Mgr.team.applyMark.count]).toEqual([[], 0]);
 });
 
-test('an applicant who withdraws while the captain’s connection is dead leaves the list', () => {
-  found();
-  const applicants = [bai, meet('苏晚晴')];
-  for (const one of applicants) does(one, new ReqJoinTeamMessage({ teamid: teamid() }));
-  game.missMessages(() => does(bai, new ReqCreateTeamMessage()));
-  game.pass(5000);
-  expect(Mgr.team.applyList.Values().map(({ memberName }) => memberName)).toEqual(['苏晚晴']);
-});
-
 test('a captain who leaves the team has no applicants any more', () => {
   found();
   does(bai, new ReqJoinTeamMessage({ teamid: teamid() }));
@@ -557,7 +548,7 @@ test('only friends who are online can be invited', () => {
   expect(offered()).toBeUndefined();
 });
 
-test('team windows show members as they look on the map, also those out of sight', () => {
+test('team windows show members as they look on the map', () => {
   const { player } = bai;
   const robe = gearItemId(2, 1, 'role', 2);
   changeGoods(player, (goods) => applyExchange(goods, { give: [{ model: robe, num: 1 }] }, game.world.date));

@@ -103,9 +103,9 @@ class BossFight {
       this.run.line.startChase(this.summon(model, place), this.player);
   }
 
-  addAround(count: number, radius: number): void {
-    for (const place of pointsAround(this.bossPosition, radius, count))
-      this.summon(bossHelperId(this.boss.row.q_id), place);
+  addAround(count: number, radius: number): Monster[] {
+    const model = bossHelperId(this.boss.row.q_id);
+    return pointsAround(this.bossPosition, radius, count).map((place) => this.summon(model, place));
   }
 
   /** Makes the boss invulnerable, or ends that. */
@@ -296,11 +296,11 @@ const scenesByZoneId: Readonly<Record<number, SceneFactory>> = {
     },
   ),
   1008: atHpParts([0.8, 0.55, 0.3], (fight) => {
-    fight.addAround(3, 190);
+    const pages = fight.addAround(3, 190);
     fight.letBossSay('名册拿来，写你的名字！');
     fight.notifyPlayer('十息之内撕掉名册，别让他写完');
     fight.callAfter(10, () => {
-      for (const page of fight.livingHelpers) {
+      for (const page of pages.filter(isAlive)) {
         fight.run.line.setMonsterHp(fight.boss, fight.boss.hp + Math.round(fight.boss.maxHp * 0.07));
         fight.run.line.removeMonster(page);
       }

@@ -3,6 +3,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
 import { AutoPathParam } from './control/autoPathParam';
+import { IsInExit } from './control/movePlan';
 import type { SceneItem } from './obj/sceneItem';
 
 /** Picks up drops: automatically as the settings say, or by a tap. */
@@ -130,9 +131,11 @@ export class PickMgr {
     const PickUp = () => this.PickPropByHand({ nGid, oSid });
     // This needs no walk, so it also works while the player is rooted or attacks.
     if (player.x === item.x && player.y === item.y) PickUp();
-    // As in a fight, an exit in which the drop lies doesn't take the player.
-    else if (player.IsCanDoRun())
-      player.oCtrlAutoPath!.RunToPt(item.GetGridPt(), AutoPathParam.CreateCallBack(PickUp), true);
+    else if (player.IsCanDoRun()) {
+      const cell = item.GetGridPt();
+      // As in a fight, an exit in which the drop lies doesn't take the player.
+      player.oCtrlAutoPath!.RunToPt(cell, AutoPathParam.CreateCallBack(PickUp), IsInExit(cell));
+    }
   }
 
   /**

@@ -10,7 +10,7 @@ import { SoundMgr } from '#engine/sound/soundMgr';
 import { Fq } from '#engine/tool/fq';
 import { ToolBase } from '#engine/tool/toolBase';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { Q_skill_public } from '#game/data/bean/skills';
+import { Extra } from '#game/data/extras';
 import { GlobalParse, GlobalTextOf } from '#game/data/globalParse';
 import { Mgr } from '#game/main/mgr';
 import { audio } from '#platform/audio';
@@ -43,8 +43,6 @@ interface SoundRequest {
 const footstepSeconds = 0.36;
 /** A sound that loads later than this after its step, click or attack isn't played. */
 const maxDelayMs = 800;
-/** The names of sounds that belong to a single skill begin so. */
-const ownSoundPrefix = 'art';
 /** Silence after a track that is missing. */
 const retryAfterMissingTrackMs = 15_000;
 const { RUN, JUMP, JUMP_FLY, JUMP_SKY2, ATTACK, ATTACK2, ATTACK3, ATTACK4, ATTACK5, ATTACK6, ATTACK7 } = EnumActionType;
@@ -197,8 +195,8 @@ export class GameSoundMgr extends SoundMgr {
 
   /** The skill's own sound, or one by the last digit of its id. */
   private _SkillSound(skillId: number): string {
-    const soundNames = Q_skill_public.Get(skillId)?.q_use_sound?.split(',');
-    if (soundNames?.[0].startsWith(ownSoundPrefix)) return soundNames[RandomBetween(0, soundNames.length - 1)];
+    const soundNames = Extra('skillSounds')[skillId];
+    if (soundNames) return soundNames[RandomBetween(0, soundNames.length - 1)];
     if (skillId === 10041) return '6';
     if (skillId === 10042) return '7';
     const kind = Math.min(skillId % 10, 5);

@@ -67,11 +67,10 @@ export class CrossModMgr {
   }
 
   /**
-   * Called when the connection to the battle server has been closed by either side, or the run has been called off
-   * (`wasConnected` false). The team stays together.
+   * Called when the connection to the battle server has been closed by either side, or the main one has (`wasConnected`
+   * is false if the player wasn't on the battle server then). The team stays together.
    */
   OnCrossClose(wasConnected = true): void {
-    Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CancelTeamCountdown();
     if (!wasConnected) return;
     Mgr.zone.SetCurrentZoneType(noZoneType);
     if (!Mgr.mainPlayer) return;
@@ -96,6 +95,7 @@ export class CrossModMgr {
 
   /** Leaves the battle server. The socket reports no close that the client has asked for. */
   SendReqQuitClientToFightMessage(): void {
+    Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CancelTeamCountdown();
     Mgr.msgMgr.Send(new ReqQuitClientToFightMessage());
     Mgr.msgMgr.CloseSocket(true);
     this.OnCrossClose();

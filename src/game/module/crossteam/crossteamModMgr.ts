@@ -50,8 +50,6 @@ export class CrossteamModMgr {
   isAutoRepeat = true;
   /** The player has cancelled being ready, so the lobby no longer sends "ready" automatically. */
   isCancelReady = false;
-  /** The team is full and all its members are ready. */
-  private _isTeamReady = false;
   /**
    * The full team waits for the captain to start: it has finished a run already, or was full when the player joined.
    */
@@ -59,13 +57,13 @@ export class CrossteamModMgr {
   readonly teamChanged = new Signal();
   readonly _zoneListData = new Map<number, LobbyDungeon>();
   /** The red dot: the player can still get rewards from a team dungeon today. */
-  readonly mark = new Mark(() => Mgr.crosszone.remainCount > 0);
+  readonly mark = new Mark(() => !!Mgr.crosszone.remainCount);
 
   Reset(): void {
     this.myTeam = null;
     this.teamList = [];
     this.curzoneModelId = 0;
-    this.isCancelReady = this._isTeamReady = this.waitsForCaptain = false;
+    this.isCancelReady = this.waitsForCaptain = false;
     this._zoneListData.clear();
   }
 
@@ -80,7 +78,9 @@ export class CrossteamModMgr {
   HandleZoneListData(list: readonly ZoneBasicInfo[]): void {
     for (const base of list) {
       const { zoneModelid: id } = base;
-      this._zoneListData.set(id, { base, detail: Q_zone.Get(id)!, item: Q_raid.Get(id) });
+      const detail = Q_zone.Get(id);
+      // The server may have newer dungeons than the client's tables.
+      if (detail) this._zoneListData.set(id, { base, detail, item: Q_raid.Get(id) });
     }
     this.UpdateLobby();
   }
@@ -103,18 +103,8 @@ export class CrossteamModMgr {
     const isNew = !this.myTeam;
     if (!teams || ownTeam) this.myTeam = ownTeam;
     if (ownTeam) Mgr.uiMgr.GetPanelByType('YaoqingMainExt')?.UpdateSoon();
-    this._UpdateReadiness(isNew);
+    this.waitsForCaptain = !!this.myTeam && IsTeamFull(this.myTeam) && (isNew || this.waitsForCaptain);
     this._OnTeamChanged();
-  }
-
-  /** Tells the captain with a notice when all members are ready and the lobby isn't open. */
-  private _UpdateReadiness(isNew: boolean): void {
-    const { myTeam: team, _isTeamReady: wasTeamReady } = this;
-    this._isTeamReady = !!team && IsTeamFull(team) && team.memberinfo.every(({ isReady }) => isReady === STATE_READY);
-    this.waitsForCaptain = this._isTeamReady && (isNew || this.waitsForCaptain);
-    const isLobbyClosed = !Mgr.uiMgr.IsPanelShowByName('DuorenPanelExt') && !Mgr.zone.IsInZoneMap();
-    if (this._isTeamReady && !wasTeamReady && isLobbyClosed && this.JugementTeamMaster())
-      Mgr.tips.ShowNotice('队伍已到齐，打开「组队」即可出发');
   }
 
   private _OnTeamChanged(): void {
@@ -135,7 +125,7 @@ export class CrossteamModMgr {
 
   /** Called when a battle server is ready for the team's run. `dungeonId` is 0 if the server doesn't name it. */
   OnRunReady(dungeonId: number): void {
-    if (dungeonId) this.curzoneModelId = dungeonId;
+    this.curzoneModelId = dungeonId || (this.myTeam?.zoneModelId ?? this.curzoneModelId);
     Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.ClosePanel();
     Mgr.uiMgr.HidePanelByType('YaoqingCueExt');
   }

@@ -48,13 +48,9 @@ export interface LobbyRequests {
   AnnounceTeam(): void;
 }
 
-/**
- * Returns the member's profession. `job` is 0 for a captain, whose profession is then looked up on the map and in the
- * guild.
- */
-export function ProfessionOf({ memberId, job }: LobbyMember): number {
+/** Returns the member's profession if the player is in sight or in the same guild, else 1. `job` has the position. */
+export function ProfessionOf({ memberId }: LobbyMember): number {
   const { sid, job: ownJob } = Mgr.player.mainPlayer;
-  if (job) return job;
   if (memberId.Equal(sid)) return ownJob;
   const jobOnMap = Mgr.sceneObj.FindObject<ScenePlayer>(memberId.toGID())?.nJobId;
   return jobOnMap || Mgr.guild.guildMembers.Get(memberId.toString())?.job || 1;
@@ -62,3 +58,7 @@ export function ProfessionOf({ memberId, job }: LobbyMember): number {
 
 export const IsTeamFull = ({ memberinfo }: LobbyTeam): boolean =>
   memberinfo.length >= EnumCrossteamType.TEAM_MEM_NUMBER;
+
+/** Returns true if the team is full and all its members are ready. */
+export const IsTeamReady = (team: LobbyTeam | null): boolean =>
+  !!team && IsTeamFull(team) && team.memberinfo.every(({ isReady }) => isReady === EnumCrossteamType.STATE_READY);

@@ -1,6 +1,5 @@
 import { Q_raid } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
-import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import type { CellItem } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { type CrossZonePanelInfo, ReqCrossZonePanelMessage, type ResCrossZonePanelMessage } from './crosszoneMessages';
@@ -8,27 +7,24 @@ import { type CrossZonePanelInfo, ReqCrossZonePanelMessage, type ResCrossZonePan
 /** How many rewarded runs of team dungeons the player has left today. */
 export class CrosszoneModMgr {
   crosszonePanelList: ReadonlyMap<number, CrossZonePanelInfo> = new Map();
-  remainCount = 0;
+  /** Null until the server has answered. */
+  remainCount: number | null = null;
 
   Reset(): void {
     this.crosszonePanelList = new Map();
-    this.remainCount = 0;
+    this.remainCount = null;
   }
 
   IsClearedToday = (zoneId: number): boolean => this.crosszonePanelList.get(zoneId)?.isOver === 1;
 
-  /**
-   * Returns the rewards that a victory would bring now: those of the first clear today, and the daily ones, which are
-   * doubled during the timed event. None if no rewarded run is left today.
-   */
+  /** Returns the rewards that a victory would bring now. None if no rewarded run is left today. */
   RewardsOf(zoneId: number): CellItem[] {
-    if (this.remainCount <= 0) return [];
+    if (this.remainCount === 0) return [];
     const raidRow = Q_raid.Get(zoneId);
-    const times = Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_ZONE) ? 2 : 1;
-    const dailyRewards = ItemUtil.ParseReward(raidRow?.q_daily_reward);
+    const isFirstClear = this.crosszonePanelList.get(zoneId)?.isOver === 0;
     return [
-      ...dailyRewards.map((one) => ({ ...one, itemNum: one.itemNum * times })),
-      ...(this.IsClearedToday(zoneId) ? [] : ItemUtil.ParseReward(raidRow?.q_first_reward)),
+      ...ItemUtil.ParseReward(raidRow?.q_daily_reward),
+      ...(isFirstClear ? ItemUtil.ParseReward(raidRow?.q_first_reward) : []),
     ];
   }
 

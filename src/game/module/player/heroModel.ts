@@ -1,10 +1,11 @@
 import { UIModel } from '#game/base/effect/uiModel';
 import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
 import { EnumResline } from '#game/data/enumResline';
+import { Extra } from '#game/data/extras';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import { WingsLookTable } from '#game/module/armor/wingsLooks';
 import { maxClothesId } from '#game/module/fasion/fashions';
-import type { PlayerBriefInfo } from './playerRecords';
+import type { PlayerAppearanceInfo, PlayerBriefInfo } from './playerRecords';
 
 /** The fields that describe a player's looks; several records have them. */
 export interface Looks {
@@ -36,18 +37,30 @@ export const LooksOf = (brief: PlayerBriefInfo): Looks => ({
   })),
 });
 
+/** Returns the looks in a team member's record, which has no outfits. */
+export const LooksOfAppearance = ({ job, disguiseId, armorId, weaponRideid }: PlayerAppearanceInfo): Looks => ({
+  job,
+  disguiseId,
+  curFashion: [],
+  armorShowId: armorId,
+  playerResLineInfo: [{ type: EnumResline.GUANGWU, modelid: weaponRideid }],
+});
+
 const hiddenModelFlag = 0x80;
+
+/** Outfits that figures in windows wear. */
+const OutfitsOf = ({ curFashion }: Looks): readonly number[] => (Extra('outfitPreviews') ? curFashion : []);
 
 function BodyIdOf(looks: Looks): number {
   const body = Number(SceneObjUtil.GetBodyIdByInfo(looks));
-  const clothes = looks.curFashion.findLast((fashion) => fashion > 0 && fashion <= maxClothesId);
+  const clothes = OutfitsOf(looks).findLast((fashion) => fashion > 0 && fashion <= maxClothesId);
   return body === looks.job && clothes ? clothes : body;
 }
 
-function WeaponIdOf({ curFashion, playerResLineInfo = [] }: Looks): number {
-  const fashion = curFashion.findLast((one) => one > maxClothesId);
+function WeaponIdOf(looks: Looks): number {
+  const fashion = OutfitsOf(looks).findLast((one) => one > maxClothesId);
   if (fashion) return fashion % maxClothesId;
-  const line = playerResLineInfo.find(({ type }) => type === EnumResline.GUANGWU);
+  const line = looks.playerResLineInfo?.find(({ type }) => type === EnumResline.GUANGWU);
   return line && line.modelid < hiddenModelFlag ? line.modelid : 0;
 }
 

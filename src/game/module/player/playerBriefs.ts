@@ -13,7 +13,6 @@ export const EnumBriefType = {
   PAIHANB: 104,
   TEAM_MAP_INVISITE: 105,
   ARENA: 106,
-  COMPANY: 107,
 } as const;
 
 /** The modes in which another player's window opens, and its possible actions. */
@@ -56,16 +55,10 @@ const handlerByType: Readonly<Record<number, BriefsHandler>> = {
     ];
     if (brief) for (const screen of requests) screen?.SetPlayerBriefMsg(brief);
     GetPanelIfOpen('YaoqingMainExt')?.SetInvisiteSearchedList(answer);
+    GetPanelIfOpen('TeamPanelExt')?.SetBriefs(answer);
+    GetPanelIfOpen('DuorenPanelExt')?.mainPanel.SetBriefs(answer);
   },
   [EnumBriefType.ARENA]: (answer) => Mgr.arena.RecvResPlayerBriefMessage(answer),
-  [EnumBriefType.COMPANY]: (answer) => {
-    const asking = [
-      GetPanelIfOpen('TeamPanelExt'),
-      GetPanelIfOpen('TeamYaoqingPanelExt'),
-      GetPanelIfOpen('DuorenPanelExt')?.mainPanel,
-    ];
-    for (const screen of asking) screen?.SetBriefs(answer);
-  },
 };
 
 /** Types whose answer opens a window. */

@@ -117,6 +117,7 @@ export class PlayerFight {
   DropPlans(): void {
     Mgr.team.StopFollowing();
     Mgr.npc.ForgetNpc();
+    Mgr.task.DropSummons();
   }
 
   /** Ends all that the player is doing, because a tap has chosen something else, or a new quest begins. */
@@ -200,7 +201,7 @@ export class PlayerFight {
   /** Called each frame: dodges danger marks, and chooses the next enemy. */
   OnAutoFight(): void {
     const player = Mgr.mainPlayer!;
-    if (Mgr.sceneMap.bChangingState || !Mgr.sceneAction.oCtrlObject) return;
+    if (Mgr.sceneMap.bChangingState || !Mgr.sceneAction.oCtrlObject || player.IsDeadState()) return;
     // The player can't see danger marks behind a window that covers the map.
     const isMapCovered = !Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).visible;
     if (!this.isAutoFight && isMapCovered) this._dodge.TryDodge(TimerUtil.GetTimer());
@@ -325,6 +326,8 @@ export class PlayerFight {
     if (player === Mgr.mainPlayer) {
       // Otherwise the player would run back to the winner after the revival.
       player.StopAutoPath();
+      this._prey = 0;
+      player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
       Mgr.uiMgr.HidePanelByType('TaskNpcTalkMainExt');
       Mgr.arena.BreakOffDuel();
       // Not shown if the defeat has ended the dungeon for the whole team; that message may come first.

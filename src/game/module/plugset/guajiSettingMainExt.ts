@@ -1,14 +1,10 @@
 import { UIUtil } from '#engine/utils/uiUtil';
-import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import { GuajiSettingMain } from '#game/ui/setting';
 import { TextUtil } from '#game/utils/textUtil';
 import { type BitBoxes, SetBoxCallback, SetTicked, TickBoxesByBits } from './bitBoxes';
 import { allPickupBits } from './pickups';
 import { SettingConstant as Bit } from './settingConstant';
-
-/** Id in `Q_global` of the item that revives a player, and its price. */
-const reviveCostGlobalId = 47;
 
 /** Settings page (挂机): pick-up, range of auto-fight, reviving and team invitations. */
 export class GuajiSettingMainExt extends GuajiSettingMain {
@@ -64,8 +60,6 @@ export class GuajiSettingMainExt extends GuajiSettingMain {
     this.btnOFF1.visible = !this.btnON1.visible;
     SetTicked(this.sbtnGouxuan7, autoInvite);
     SetTicked(this.sbtnGouxuan8, autoAgree);
-    const [[, price]] = JSON.parse(Q_global.Get(reviveCostGlobalId)!.q_string_value!) as [[number, number]];
-    UIUtil.ConnectLabelHtmlText(this.labFuhuo1, [price]);
     UIUtil.ConnectLabelHtmlText(this.labNumber, [TextUtil.SecondToHMS2(Mgr.player._exitRemainTime)]);
   }
 

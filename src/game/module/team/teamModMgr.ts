@@ -43,14 +43,14 @@ const memberWindows = ['TeamPanelExt', 'TeamYaoqingPanelExt', 'TeamMemberInfoPan
 export class TeamModMgr {
   leaderId: Long | null = null;
   teamInfo: TeamInfo | null = null;
-  /** Players who have applied to join, by id. */
+  /** Players who have applied to join, by id. A captain who hands over keeps them, and may lead again. */
   applyList = new HashMap<TeamMemberInfo>();
   /** Shows whether the player has a team; signals each change. */
   readonly membershipMark = new Mark(() => !!this.teamInfo);
   /** HP of the members, by id. */
   private readonly _hpOfMembers = new HashMap<number>();
   readonly teamTopPlayerNum = 3;
-  readonly applyMark = new Mark(() => this.applyList.Size());
+  readonly applyMark = new Mark(() => (this.isLeader ? this.applyList.Size() : 0));
   /** True while the player follows the captain. Any touch on the map ends it, and so does everything else that a tap starts. */
   followState = false;
   lastActiveTime = 0;
@@ -60,11 +60,6 @@ export class TeamModMgr {
 
   OnMapChanged(): void {
     this._hasLanded = true;
-  }
-
-  /** Some applicants may withdraw meanwhile. The server sends the others again. */
-  OnLineLost(): void {
-    this.applyList.Clear();
   }
 
   Reset(): void {
@@ -100,11 +95,12 @@ export class TeamModMgr {
 
   RecvResTeamInfoMessage({ teamInfo }: ResTeamInfoMessage): void {
     const isFirst = !this.teamInfo;
+    const captainsMap = this._captain?.memberMapModelID;
     this.leaderId = teamInfo.memberinfo[0]?.memberId ?? null;
     this.teamInfo = teamInfo;
-    // Only the captain decides about applications.
     if (this.isLeader) this.followState = false;
-    else this.applyList.Clear();
+    // The captain may have been teleported, out of the follower's sight.
+    if (this.followState && this._captain?.memberMapModelID !== captainsMap) this._AutoFollow();
     this.ApplyChanged();
     if (isFirst) {
       Mgr.tips.WithdrawDialogsAbout('team');
@@ -134,8 +130,9 @@ export class TeamModMgr {
     this._UpdateTracker();
   }
 
-  /** HP in percent; null while offline. */
+  /** HP in percent; null while offline. Full until the server has sent any. */
   HpPercentOf({ memberId, maxhp }: TeamMemberInfo): number | null {
+    if (this._hpOfMembers.IsEmpty()) return 100;
     const life = this._hpOfMembers.Get(memberId.toString());
     return life === null ? null : Math.min(100, (100 * life) / (maxhp || 1));
   }
@@ -173,6 +170,7 @@ export class TeamModMgr {
       memberinfo.splice(at, 1);
       this.leaderId = memberinfo[0]?.memberId ?? null;
       if (this.isLeader) this.followState = false;
+      this.ApplyChanged();
       this._UpdateWindows();
     }
     Mgr.task._taskTrackPanel?.ShowTeam();

@@ -4,7 +4,7 @@ import type { MUILabel } from '#engine/ui/base/label';
 import type { Widget } from '#engine/ui/base/widget';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Mgr } from '#game/main/mgr';
-import { type Looks, LooksOf } from '#game/module/player/heroModel';
+import { type Looks, LooksOf, LooksOfAppearance } from '#game/module/player/heroModel';
 import { FigureStand } from '#game/module/player/heroStand';
 import { EnumBriefType } from '#game/module/player/playerBriefs';
 import type { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
@@ -34,7 +34,7 @@ interface Stone {
 export class TeamTeamPanelExt extends TeamTeamPanel {
   /** In the order of the members. */
   private _stones: Stone[] = [];
-  /** Looks of the members, by id. The team's record has no outfits. */
+  /** Looks of the members with their outfits, by id. Until the server has answered, the team's record is enough. */
   private readonly _looks = new Map<string, Looks>();
 
   override Init(): void {
@@ -110,7 +110,7 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
     for (const [i, stone] of this._stones.entries()) this._Fill(stone, teamInfo.memberinfo[i]);
     this.btnJieSan.visible = isLeader;
     const others = teamInfo.memberinfo.map(({ memberId }) => memberId).filter((id) => !id.Equal(mainPlayer.sid));
-    if (others.length) Mgr.player.SendReqPlayerBriefMessage(others, EnumBriefType.COMPANY);
+    if (others.length) Mgr.player.SendReqPlayerBriefMessage(others, EnumBriefType.TEAM_MAP_INVISITE);
   }
 
   SetBriefs({ playerBriefs }: ResPlayerBriefMessage): void {
@@ -134,8 +134,8 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
   }
 
   private _ShowFigure({ hero, member, self }: Stone): void {
-    const looks = self.visible ? Mgr.player.mainPlayer : this._looks.get(`${member?.memberId}`);
-    if (looks) hero.Show(looks);
-    else hero.RemoveFigure();
+    if (!member) hero.RemoveFigure();
+    else if (self.visible) hero.Show(Mgr.player.mainPlayer);
+    else hero.Show(this._looks.get(member.memberId.toString()) ?? LooksOfAppearance(member.appearanceInfo));
   }
 }

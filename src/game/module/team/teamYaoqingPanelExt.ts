@@ -1,9 +1,8 @@
 import type { Long } from '#engine/net/long';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/tableView';
+import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Mgr } from '#game/main/mgr';
-import { EnumBriefType } from '#game/module/player/playerBriefs';
-import type { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
 import { TeamYaoqingPanel } from '#game/ui/team';
 import { TeamEnum } from './teamEnum';
 import type { ResMapSearchPlayerInfoClientMessage } from './teamMessages';
@@ -21,7 +20,7 @@ const emptyListTexts: Readonly<Record<number, string>> = {
 export interface Guest {
   id: Long;
   name: string | null;
-  /** Undefined until the server has answered. */
+  /** Undefined for a player on this map who isn't in sight. */
   job: number | undefined;
 }
 
@@ -33,8 +32,6 @@ export class TeamYaoqingPanelExt extends TeamYaoqingPanel implements TableSource
   private _guests: readonly Guest[] = [];
   /** Players on this map, as the server has answered. */
   private _around: readonly Guest[] = [];
-  /** Their jobs, by id. */
-  private readonly _jobs = new Map<string, number>();
 
   override Init(): void {
     super.Init();
@@ -97,17 +94,11 @@ export class TeamYaoqingPanelExt extends TeamYaoqingPanel implements TableSource
     if (this.curSubType !== PANEL_SEARCH) return;
     this._around = mapplayerinfo
       .filter(({ teamstate }) => teamstate === 0)
-      .map(({ playerid: id, playername: name }) => ({ id, name, job: this._jobs.get(id.toString()) }));
+      .map(({ playerid: id, playername: name }) => {
+        const job = Mgr.sceneObj.FindObject<ScenePlayer>(id.toGID())?.nJobId;
+        return { id, name, job };
+      });
     this.Update();
-    const ids = this._around.map(({ id }) => id);
-    if (ids.length) Mgr.player.SendReqPlayerBriefMessage(ids, EnumBriefType.COMPANY);
-  }
-
-  /** Also for players who are out of sight. */
-  SetBriefs({ playerBriefs }: ResPlayerBriefMessage): void {
-    for (const { playerid, job } of playerBriefs) this._jobs.set(playerid.toString(), job);
-    this._around = this._around.map((guest) => ({ ...guest, job: this._jobs.get(guest.id.toString()) }));
-    this.UpdateSoon();
   }
 
   /** Removes players who have joined. */

@@ -4,6 +4,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { IsCovered } from '#game/main/openWindows';
+import { ConnectMgr } from '#game/net/connectMgr';
 import { FubenTimeCue } from '#game/ui/zone';
 import { ease, rateOut, scaleTo } from '#platform/action';
 import { EnumZoneType } from './enumZoneType';
@@ -84,6 +85,8 @@ export class FubenTimeCueExt extends FubenTimeCue {
   }
 
   private _OnTimer(): void {
+    // A team's countdown waits until the player is back, who then follows the others.
+    if (this._zoneType === EnumZoneType.TYPE_KFDR && ConnectMgr.isReconnect) return;
     if (--this._time > 0) {
       this._ShowNumber();
       return;

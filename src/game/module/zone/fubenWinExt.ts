@@ -144,7 +144,7 @@ export class FubenWinExt extends FubenWin {
         return !id || Mgr.zone.StoryIsFirst(id) === 1 ? [] : ItemUtil.ParseReward(storyRow?.q_first_reward);
       case TYPE_JJ:
       case TYPE_VIP:
-        return Mgr.zone.HasRewardsLeft(id) ? ItemUtil.ParseReward(storyRow?.q_reward) : [];
+        return ItemUtil.ParseReward(storyRow?.q_reward);
       case TYPE_WD: {
         const floor = Q_temple.Get(id);
         return this._TowerRewards(floor?.q_reward_daily, floor?.q_reward_first, id > Mgr.zonejianghu.jianghuMaxWave);
@@ -200,7 +200,7 @@ export class FubenWinExt extends FubenWin {
     else if (this._IsTower && this.btnGo.visible) this.labCue1.SetString(`${this._time}秒后自动上楼`);
     else if (this._kind === TYPE_KFDR) {
       // Members without rewards left continue with the team, unless they leave it.
-      const repeatText = Mgr.crosszone.remainCount ? '再次出发' : '随队再次出发，你今日酬劳已领完';
+      const repeatText = Mgr.crosszone.remainCount === 0 ? '随队再次出发，你今日酬劳已领完' : '再次出发';
       this.labCue1.SetString(`${this._time}秒后${this.btnGo.visible ? repeatText : '自动关闭'}`);
     } else this.labCue1.FormatHtmlText(this._time);
   }

@@ -2,7 +2,7 @@ import type { MUIButton } from '#engine/ui/base/button';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Q_exp_zone } from '#game/data/bean/battles';
 import { Q_monster } from '#game/data/bean/monsters';
-import { Q_scene_monter_zone, Q_story, Q_zone } from '#game/data/bean/zones';
+import { Q_scene_monter_zone, Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import { type Target, WaveExperience } from './danrenfuben/trackerContent';
@@ -57,12 +57,6 @@ export class ZoneProgress {
   /** Returns the last known records of a kind of dungeon. */
   ZoneInfosOf(kind: number): ZoneBasicInfo[] {
     return [...this._zoneInfos.values()].filter(({ zoneModelid }) => Q_zone.Get(zoneModelid)?.q_zone_type === kind);
-  }
-
-  /** Returns true if this run brings rewards. Without runs left, a quest may still lead to the dungeon. */
-  HasRewardsLeft(zone: number): boolean {
-    const maxRuns = Q_story.Get(zone)?.q_challenge_num;
-    return !maxRuns || (this._zoneInfos.get(zone)?.crossnum ?? 0) < maxRuns;
   }
 
   /** The experience from this run of the experience dungeon, including the current wave. */

@@ -17,10 +17,7 @@ const noTimer = -1;
 const floorsPerMap = 4;
 const stairsCell = { x: 54, y: 41 };
 const climbDelayMs = 3000;
-/**
- * This quest has a floor of its own with this number. The player leaves the tower after it, so that the main quest goes
- * on.
- */
+/** After this floor the player leaves the tower, so that this step of the main quest goes on. */
 const towerQuestId = 10_089;
 const towerQuestFloor = 4;
 
@@ -47,8 +44,7 @@ export class ZonejianghuModMgr {
   }
 
   RecvResJianghuResultToClientMessage({ stepId, result }: ResJianghuResultToClientMessage): void {
-    if (stepId === towerQuestFloor && Mgr.task.aCurTaskId === towerQuestId && !Mgr.zone.isOnTowerClimb)
-      this._LeaveAfterDelay();
+    if (stepId === towerQuestFloor && Mgr.task.aCurTaskId === towerQuestId) this._LeaveAfterDelay();
     else if (result === victoryResult) Mgr.zone.ShowAfterLastWords(() => this._ShowVictory(stepId));
     else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
   }

@@ -28,7 +28,7 @@ const ToLobbyTeam = ({ teamId, autoStart, onlyInvite: needCheck, memberinfo }: Z
   autoStart,
   needCheck,
   memberinfo,
-  zoneModelId: linkedDungeonId,
+  zoneModelId: Mgr.zoneteam.dungeonId,
 });
 
 /** Teams for the cross-server dungeon. They use the same lobby as the team dungeons. */
@@ -39,6 +39,11 @@ export class ZoneteamModMgr {
   Reset(): void {
     this.zoneInfos = null;
     this.isInZoneFight = false;
+  }
+
+  /** All teams are for the first dungeon of the list. */
+  get dungeonId(): number {
+    return this.zoneInfos?.[0]?.zoneModelid ?? linkedDungeonId;
   }
 
   RequestZoneListData(): void {

@@ -112,8 +112,10 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
 
   /** Sets the dungeons' records, and shows the next one that can be played today. */
   UpdateData(zoneInfos: readonly ZoneBasicInfo[]): void {
-    for (const info of zoneInfos) this._zoneInfoHash.set(info.zoneModelid, info);
-    const next = zoneInfos.find(({ zoneModelid, crossnum }) => crossnum < Q_story.Get(zoneModelid)!.q_challenge_num);
+    // The server may have newer dungeons than the client's tables.
+    const knownInfos = zoneInfos.filter(({ zoneModelid }) => Q_story.Get(zoneModelid));
+    for (const info of knownInfos) this._zoneInfoHash.set(info.zoneModelid, info);
+    const next = knownInfos.find(({ zoneModelid, crossnum }) => crossnum < Q_story.Get(zoneModelid)!.q_challenge_num);
     this._ShowDungeon(this._questZoneId || (next?.zoneModelid ?? 0));
     this.Update();
   }

@@ -29,7 +29,11 @@ export class DuorenFrameExt extends DuorenFrame {
     });
   }
 
-  private _ShowMember(player: LobbyMember | null | undefined, looks: Looks | undefined, isMemberRow: boolean): void {
+  private _ShowMember(
+    player: LobbyMember | null | undefined,
+    looks: Looks | null | undefined,
+    isMemberRow: boolean,
+  ): void {
     this.SetSubject(player?.memberId);
     for (const part of [this.imgHead, this.labName]) part.visible = !!player;
     for (const part of [this.btnYaoqing, this.labKongwei]) part.visible = !player;
@@ -41,14 +45,14 @@ export class DuorenFrameExt extends DuorenFrame {
     this.imgHead.SetImage(FaceUrl(FaceNumberOf(player.memberId, looks?.job ?? ProfessionOf(player))));
   }
 
-  SetTeam(team: LobbyTeam, captainLooks: Looks | undefined): void {
+  SetTeam(team: LobbyTeam): void {
     this._team = team;
-    this._ShowMember(team.memberinfo[0], captainLooks, false);
+    this._ShowMember(team.memberinfo[0], null, false);
     this.labZhanli1.SetText(team.needCheck ? '只收受邀者' : '战斗力需求：0');
     this.labNumber.SetText(`${team.memberinfo.length}/${TEAM_MEM_NUMBER}`);
   }
 
-  SetMember(member: LobbyMember | null, isCaptain: boolean, looks: Looks | undefined): void {
+  SetMember(member: LobbyMember | null, isCaptain: boolean, looks: Looks | null | undefined): void {
     this._member = member;
     this._ShowMember(member, looks, true);
     if (!member) return;

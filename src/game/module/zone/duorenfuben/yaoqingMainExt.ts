@@ -29,8 +29,6 @@ export class YaoqingMainExt extends YaoqingMain {
   private _list!: ScrollView;
   private _currentIndex = nearbyList;
   private readonly _playersByList: (readonly PlayerBriefInfo[])[] = [[], [], []];
-  /** When players who were invited can be invited again, by the invitation's key. The lists are refreshed often. */
-  private readonly _invitableFromMs = new Map<string, number>();
 
   override Init(): void {
     super.Init();
@@ -122,7 +120,9 @@ export class YaoqingMainExt extends YaoqingMain {
 
   private _ShowPeople(list: number, people: readonly PlayerBriefInfo[]): void {
     const neededLevel = Q_zone.Get(Mgr.crossteam.myTeam?.zoneModelId ?? 0)?.q_level ?? Number.POSITIVE_INFINITY;
-    this._playersByList[list] = people.filter(({ level }) => level >= neededLevel);
+    this._playersByList[list] = people.filter(
+      ({ level, playerid }) => level >= neededLevel && this._CanInvite(playerid),
+    );
     this._ChangeList(this._currentIndex);
   }
 
@@ -131,14 +131,7 @@ export class YaoqingMainExt extends YaoqingMain {
     for (const [i, tab] of this._tabs.entries()) tab.SetButtonState(i === index ? STATE_CHECK : STATE_UNCHECK);
     const people = this._playersByList[index];
     this.labCue.visible = !people.length;
-    ShowRows(
-      this._list,
-      YaoqingListExt,
-      people,
-      (row, brief) => row.SetData(brief, this._invitableFromMs),
-      1,
-      rowGapPx,
-    );
+    ShowRows(this._list, YaoqingListExt, people, (row, brief) => row.SetData(brief), 1, rowGapPx);
   }
 
   override Update(): void {
