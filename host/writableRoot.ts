@@ -153,7 +153,8 @@ export class WritableRoot {
     const unfinished = join(this.folder, hostFolder, 'unfinished', String(++this.unfinishedCount));
     await mkdir(dirname(fullPath), { recursive: true });
     try {
-      await writeFile(unfinished, content);
+      // A power failure could otherwise leave the new file full of zeros.
+      await writeFile(unfinished, content, { flush: true });
       await rename(unfinished, fullPath);
     } finally {
       await rm(unfinished, { force: true });

@@ -57,6 +57,8 @@ export const GameConfig = {
   LOGIN_PASSWORD: '',
   /** The publisher's page for players. */
   WEB_SITE: '',
+  /** Gold for one yuan, wherever it is sold or its price is shown. */
+  goldPerYuan: 500,
   /** True if the client is installed like an app and can write files: only then it updates itself before the start. */
   isNative: false,
   /** The public key for update lists (SPKI, base64). Without it, only lists that come over HTTPS are trusted. */

@@ -7,7 +7,6 @@ import { EnumItemType } from '#game/data/enumItemType';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { BosssPanelType as kinds } from '#game/module/monster/bossLists';
-import type { ErenguBossMainExt } from '#game/module/monster/erenguBossMainExt';
 import type { WorldBossMainExt } from '#game/module/monster/worldBossMainExt';
 import { GuangWuXuanShangExt } from '#game/module/wulinqingdian/guangWuXuanShangExt';
 import type { BossAwardPanelExt } from '#game/module/zone/danrenfuben/bossAwardPanelExt';
@@ -318,7 +317,8 @@ test('during its event the villains’ valley is free for all players, and all i
   wicked.line!.setMonsterHp(wicked, 0);
   wicked.line!.removeDeadMonster(wicked);
   world.timetable.start(EnumZoneActiveType.TYPE_ERENGU, 600);
-  Mgr.map.SendReqGoldMapTransMessage(valleyMapId);
+  Mgr.activeMark.JoinEvent(EnumZoneActiveType.TYPE_ERENGU);
+  Press(Mgr.uiMgr.GetPanelByType('WorldBossPanelExt')!.btnGo);
   pass(2000);
   expect([role.map, wicked.hp]).toEqual([valleyMapId, wicked.maxHp]);
   const expectRewards = expectPromisedRewards(EnumZoneActiveType.TYPE_ERENGU, role);
@@ -326,15 +326,6 @@ test('during its event the villains’ valley is free for all players, and all i
   role.level = 99;
   dealDamage(wicked, player, wicked.maxHp);
   expectRewards();
-  // The open page shows the price again when the event ends.
-  const window = openBossWindow();
-  window.ChangePanel(kinds.VIP4ERENGU);
-  pass(2000);
-  const priceText = () => (window.page as ErenguBossMainExt).labTimeCue.GetString();
-  expect(priceText()).toContain('不收过路钱');
-  world.timetable.end(EnumZoneActiveType.TYPE_ERENGU);
-  pass(500);
-  expect(priceText()).toContain('2000元宝');
 });
 
 test('in each boss lair the tracker shows the boss that lives there', async () => {

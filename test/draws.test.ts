@@ -300,7 +300,7 @@ test('opening a god box takes the box and its price, and the prize appears when 
     level: 35,
     goods: [
       [item.godBox, 3],
-      [money.freeGold, 200],
+      [money.paidGold, 200],
     ],
   });
   Mgr.luckydraw.SendReqLuckyDrawInfoClientToGameMessage(EnumLucky.GODBOX);
@@ -326,7 +326,7 @@ test('opening a god box takes the box and its price, and the prize appears when 
   pass(1000);
   expect(window.visible).toBe(false);
   network.latencyMs = () => 0;
-  exchange(player, { take: [{ model: money.freeGold, num: countOf(player, money.freeGold) }] });
+  exchange(player, { take: [{ model: money.paidGold, num: countOf(player, money.paidGold) }] });
   const before = allGoods({ player });
   requestDraws(EnumLucky.GODBOX, 1);
   expect(allGoods({ player })).toBe(before);
@@ -343,7 +343,7 @@ test.each([
       [item.wheelCard, 99],
       [item.treasureCard, 99],
       [item.godBox, 99],
-      [money.freeGold, 9999],
+      [money.paidGold, 9999],
     ],
   });
   const before = allGoods(game);

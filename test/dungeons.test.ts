@@ -447,16 +447,9 @@ test('in a dungeon the client learns of the new day only after leaving it', asyn
   expect(told().slice(2, 5)).toEqual([1, 2, 4]);
 });
 
-test('the tracker shows the targets of a dungeon in place of the quests, but keeps the quests on the guild’s map', async () => {
-  const isListShown = () => Mgr.task._taskTrackPanel!.taskListview.visible;
+test('the tracker shows the targets of a dungeon in place of the quests', async () => {
   await enterByQuest();
-  expect(isListShown()).toBe(false);
-  const { world, player, pass } = await testGame({ level: 20 });
-  world.changeMap(player, entranceOf(mapList.guild.id));
-  // The player is sent home soon, since no event is on.
-  while (Mgr.sceneMap.nMapId !== mapList.guild.id) pass(100);
-  pass(100);
-  expect([Mgr.sceneMap.nMapId, isListShown()]).toEqual([mapList.guild.id, true]);
+  expect(Mgr.task._taskTrackPanel!.taskListview.visible).toBe(false);
 });
 
 test('the vacant gate leads up the same tower, with the same highest floor', async () => {

@@ -6,7 +6,6 @@ import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { MUILabel } from '#engine/ui/base/label';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TouchPhase } from '#engine/ui/base/widget';
-import { LeapLesson } from '#game/base/effect/leapLesson';
 import { CustomControl } from '#game/base/input/customControl';
 import type { SceneItem } from '#game/base/scene/obj/sceneItem';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
@@ -55,6 +54,7 @@ import { delayAnswers, endAttack, network, Press, type TestGame, type TestRoleOp
 import { pictureOf } from './particles.ts';
 import { patch } from './patch.ts';
 import { closeAll } from './screenTexts.ts';
+import { finishedQuests } from './sessions.ts';
 
 const boarsCell = { x: 46, y: 55 };
 
@@ -395,7 +395,7 @@ test('a stun stops a running player in client and world, and a walk to a target 
 });
 
 test('a player who taps an NPC nearby while stunned on a walk stays there', async () => {
-  const { player, pass } = await testGame({ level: 20 });
+  const { player, pass } = await testGame({ level: 20, kept: { tasks: finishedQuests() } });
   const own = Mgr.mainPlayer!;
   Mgr.player.StopAll();
   const npc = Mgr.sceneObj.GetNearestNpc()!;
@@ -489,7 +489,7 @@ test('a rage skill without a target, right after another skill, uses up the rage
   expect([role.rage, Mgr.player.mainPlayer.attributeData.nuqi]).toEqual([0, 0]);
 });
 
-test('names of rage skills, flying items and the lesson about leaps aren’t shown over an open window', async () => {
+test('names of rage skills and flying items aren’t shown over an open window', async () => {
   const { player, pass } = await testGame({ level: 40 });
   const skill = learntSkills(player).find(({ q_skillID }) => rageSkillIds.includes(q_skillID))!;
   const name = new SpriteFrame(pictureOf(8));
@@ -507,19 +507,12 @@ test('names of rage skills, flying items and the lesson about leaps aren’t sho
     Mgr.backpack.itemFlight.ShowPickUp({ itemModelId: item.horn, itemScale: 1, worldPos: { x: 0, y: 0 } } as SceneItem);
     return children.length > before;
   };
-  const isLeapTaught = () => {
-    const circle = { x: 0, y: 0, radius: 1 };
-    LeapLesson.Begin(circle, 2);
-    const { isOn } = LeapLesson;
-    LeapLesson.End(circle);
-    return isOn;
-  };
   closeAll();
-  const alone = [isLeapTaught(), isSkillNameShown(), isItemFlying()];
+  const alone = [isSkillNameShown(), isItemFlying()];
   Mgr.uiMgr.ShowPanelByType('PlayerPanelExt');
-  expect([alone, [isLeapTaught(), isSkillNameShown(), isItemFlying()]]).toEqual([
-    [true, true, true],
-    [false, false, false],
+  expect([alone, [isSkillNameShown(), isItemFlying()]]).toEqual([
+    [true, true],
+    [false, false],
   ]);
 });
 

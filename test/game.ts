@@ -190,6 +190,8 @@ export async function testGame(options: TestRoleOptions = {}): Promise<TestGame>
     prepareServer();
     return servers;
   });
+  // They would cover the main screen.
+  Mgr.dailyactivity.groupsToOffer.clear();
   const { world } = server;
   let account = `${name}|test`;
   createTestRole(world, world.roles.channelAccount(account), options);

@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { UIModel } from '#game/base/effect/uiModel';
 import { EnumResline } from '#game/data/enumResline';
 import { lineNames } from '#game/data/lineNames';
+import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import type { RidePanelExt } from '#game/module/player/ridePanelExt';
 import { LineStepRow } from '#game/module/resline/lineSteps';
@@ -155,6 +156,19 @@ test('a blessing that expires is gone a day after the first try', async () => {
   mountMgr().SendReqReslineStratumUpToGameMessage();
   expect(mountMgr().info.exp).toBeGreaterThan(0);
   expect(mountMgr().clearDate).toBe(Math.floor(world.date / 1000) * 1000 + 86_400_000);
+});
+
+test.each([
+  ['failed tries', (since: number) => savedMount({ layer: 5, blessing: 90, tries: 9, since })],
+  ['the trial of light wings', (since: number) => ({ wings: { since, worn: 1, feathers: {} } })],
+])('attributes from %s end for a player who is away, too', async (_, keptSince) => {
+  const anHourAgo = new Date(2026, 0, 7, 11).getTime() / 1000;
+  const { world, role, pass } = await testGame({ level: 60, kept: keptSince(anHourAgo) });
+  EnterGameMgr.Logout();
+  pass(20_000);
+  const power = roleCombatPower(role);
+  world.skipTime(4 * 86_400_000);
+  expect(roleCombatPower(role)).toBeLessThan(power);
 });
 
 test('automatic advancement spends nothing while the player is asked about leaving a blessing behind', async () => {

@@ -180,7 +180,7 @@ test('an invitation can be answered once, in time, and only by the invited playe
   send(guest, new ReqGuildQuitMessage());
   send(guest, answer);
   expect(guildOf(guest)).toBeUndefined();
-  server.world.skipTime(61_000);
+  server.world.skipTime(301_000);
   send(late, answer);
   expect(guildOf(late)).toBeUndefined();
 });

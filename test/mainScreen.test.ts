@@ -131,18 +131,12 @@ test('in a dungeon the exit is shown in place of the other buttons, until the pl
   ]);
 });
 
-test('the row of function buttons stays open for ten seconds after a window, though auto-fight goes on', async () => {
+test('the row of function buttons folds ten seconds after it was opened', async () => {
   const { pass } = await testGame({ level: 30 });
   const isRowShown = () => Mgr.player.shortPanel!.imgBtnBg.visible;
-  Mgr.player.StopAll();
-  Mgr.uiMgr.HideWindows();
-  Mgr.player.StartOrStopAutoFight();
   Mgr.player.ShowShortBtnState();
-  Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
-  pass(15_000);
-  Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
   pass(9000);
-  expect([Mgr.player.isAutoFight, isRowShown()]).toEqual([true, true]);
+  expect(isRowShown()).toBe(true);
   pass(2000);
   expect(isRowShown()).toBe(false);
 });

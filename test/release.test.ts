@@ -225,12 +225,14 @@ test.runIf(clientPlatforms.includes(platform as ClientPlatform) && platform !== 
     const replacement = canvas.toBuffer('image/png');
     await mkdir(dirname(pathOf('replace', loginPicture)), { recursive: true });
     await writeFile(pathOf('replace', loginPicture), replacement);
+    await writeFile(pathOf('replace/res/20001.res'), "a publisher's own map");
     const nextKey = new SigningKey();
     await publish('second', { previous: pathOf('first'), replace: pathOf('replace'), nextKey }, settings, '听雨二服');
     await page.reload();
     await reachLogin(page);
     const { version, files } = JSON.parse(readFileSync(pathOf('second/release.json'), 'utf8'));
     const changed = ['contentlist.res', 'settings.json'].map((name) => `/update/${version}/${name}`);
+    expect(files['res/20001.res'].size).toBe(21);
     expect(requests.sort()).toEqual([
       `/files/${files[loginPicture].digest}.png`,
       ...changed,

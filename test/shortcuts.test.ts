@@ -6,7 +6,6 @@ import { Q_newfunc } from '#game/data/bean/functions';
 import { Q_item } from '#game/data/bean/items';
 import { Q_map } from '#game/data/bean/maps';
 import { Q_timing } from '#game/data/bean/timedActivities';
-import { Q_zone } from '#game/data/bean/zones';
 import { KindOfMap } from '#game/data/mapKinds';
 import { activityButtons, footButtons } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
@@ -19,7 +18,6 @@ import { ImprovementName, OpenImprovement } from '#game/module/strong/improvemen
 import { GoToHangUpPoint } from '#game/module/task/hangUpPoint';
 import { AlertExt } from '#game/module/tips/alertExt';
 import { OpenItemSource } from '#game/module/tips/huoquTujingCueExt';
-import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { OpenPanel, PrepareOpenPanel } from '#game/ways/functionPanels';
 import { lineFeatureIds } from '#game/ways/lineFunctions';
@@ -184,24 +182,17 @@ test('shortcuts to the bosses open their page, whatever the window has shown las
   }
 });
 
-test('a map above the player’s level ends neither auto-fight nor a dungeon', async () => {
-  const { pass } = await testGame({ level: 30 });
+test('a tap on a map above the player’s level is refused by the server, and the player stays', async () => {
+  const { role, pass } = await testGame({ level: 30 });
   const notices = vi.spyOn(Mgr.tips, 'ShowNotice');
-  const asked = vi.spyOn(AlertExt, 'Show');
-  Mgr.player.TryStartAutoFight();
+  const { map } = role;
   const high = Q_map.GetList().find(
     ({ q_map_id, q_map_min_level }) => KindOfMap(q_map_id) === 'land' && q_map_min_level > 50,
   )!;
-  const ways = [() => Mgr.map.FlyToMap(high.q_map_id), () => Mgr.map.GoTo(high.q_map_id, { x: 20, y: 20 })];
-  for (const Go of ways) Go();
-  expect(Mgr.player.isAutoFight).toBe(true);
-  Mgr.zone.SendReqZoneEnterToGameMessage(
-    Q_zone.GetList().find(({ q_zone_type }) => q_zone_type === EnumZoneType.TYPE_JY)!.q_id,
-  );
-  pass(10_000);
-  for (const Go of ways) Go();
-  expect([Mgr.zone.IsInZoneMap(), asked.mock.calls]).toEqual([true, []]);
-  expect(notices.mock.calls.filter(([text]) => text === `${high.q_map_min_level}级方可前往`)).toHaveLength(4);
+  Mgr.map.FlyToMap(high.q_map_id);
+  pass(5000);
+  expect(role.map).toBe(map);
+  expect(notices).toHaveBeenCalledWith(`${high.q_map_min_level}级方可前往`);
 });
 
 test('each feature that opens with a cue leads somewhere, and its icon flies to a button', async () => {

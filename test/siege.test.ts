@@ -124,17 +124,6 @@ test('the main quest doesn’t lead away from the siege when a window closes', a
   expect([role.map, Mgr.player.isAutoFight]).toEqual([siegeMapId, true]);
 });
 
-test('after a reload before the first attack auto-fight starts all the same', async () => {
-  const { role, pass, logInAgain } = await called();
-  Mgr.player.TryStopAutoFight();
-  Mgr.mainPlayer!.StopAutoPath();
-  pass(200);
-  expect(Mgr.player.isAutoFight).toBe(false);
-  logInAgain();
-  pass(10_000);
-  expect([role.map, Mgr.player.isAutoFight]).toEqual([siegeMapId, true]);
-});
-
 test('a player who is beaten at the siege revives and fights on', async () => {
   const { player, role, pass } = await called();
   pass(12_000);

@@ -92,10 +92,10 @@ test('a title that the player hasn’t got can neither be activated nor put on',
   const champion = titleId('揽月台主');
   const price = Mgr.title.ParsePrice(Mgr.title.GetTitleData()[4][1].q_activate_item)!;
   const screen = Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt');
-  const { _tabs: tabs } = screen as unknown as { _tabs: MUICheckBox[] };
+  const { _tabs: tabs } = screen as unknown as { _tabs: ReadonlyMap<number, MUICheckBox> };
   const CanActivate = () => pressableWidgets().some((one) => nameOf(one) === 'ChengHaoListExt.btnJiHuo');
   pass(400);
-  Press(tabs[4]);
+  Press(tabs.get(4)!);
   pass(400);
   expect(CanActivate()).toBe(false);
   // The player gets it while the window is open.
@@ -110,7 +110,7 @@ test('a title that the player hasn’t got can neither be activated nor put on',
     0,
     0,
   ]);
-  Press(tabs[0]);
+  Press(tabs.get(0)!);
   expect(screen.numberOfCellsInTableView()).toBe(1);
 });
 

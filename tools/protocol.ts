@@ -53,6 +53,14 @@ const references = new Map(
   ]),
 );
 
+/** For each table, its columns that clients don't read. */
+const serverColumns = new Map(
+  tables.map(({ packName, columns }) => [
+    packName,
+    Object.entries(columns).flatMap(([name, { isServerOnly }]) => (isServerOnly ? [name] : [])),
+  ]),
+);
+
 /** Returns the name of the message that answers a request, if the client waits for it. */
 function answerOf(name: string): string | undefined {
   const rule = declared.messages.get(name)!.answerRule;
@@ -78,6 +86,7 @@ console.log(
     tables: declarations.tables.map((one) => ({
       ...one,
       references: references.get(one.name),
+      serverColumns: serverColumns.get(one.name),
       ...comments.get(one.name),
     })),
     constants: constants.map(([id, meaning, value, text]) => ({ id, meaning, value, text })),

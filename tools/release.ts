@@ -42,6 +42,7 @@ async function run(): Promise<void> {
     nextKey: nextKey ? SigningKey.read(nextKey) : undefined,
     settings: JSON.parse(readFileSync(settings, 'utf8')),
     ...{ out, previous, replace, platforms },
+    onAdded: (paths) => console.log(`Added to the drawn content:\n  ${paths.join('\n  ')}`),
     onProgress(done, total) {
       if (process.stdout.isTTY) process.stdout.write(`\r${done} of ${total} drawn${done === total ? '\n' : ''}`);
     },

@@ -4,6 +4,7 @@ import type { TaskInfoItemExt } from '#game/module/task/taskInfoItemExt';
 import { director } from '#platform/director';
 import type { Node } from '#platform/node';
 import { touches } from '#platform/touch';
+import { nextButton } from '../test/nextButton';
 import '../src/main';
 
 type Panel = Node & Record<string, Node>;
@@ -15,7 +16,6 @@ const answerButtons = [
   ['TaskNpcTalkMainExt', 'btnGet'],
   ['TaskXuanShangRenWuExt', 'btnGo'],
   ['TaskXuanShangRenWuExt', 'btn1'],
-  ['OpenBoxMainExt', 'btnNo'],
   ['GuildBossMarkExt', 'btnJoin'],
   ['NewItemCueExt', 'btnNow'],
   ['TuojiguaMainExt', 'btnYep'],
@@ -71,9 +71,9 @@ const road = {
   /** Returns the button that closes an open screen, or null. */
   closeButton: () => findButton(closeButtons),
 
-  /** Returns the button that the guide highlights, or null. */
-  highlightedButton() {
-    const button = Mgr.player.shortPanel?.buttonGuide.litButton ?? undefined;
+  /** Returns the skill or the jump button that the player should press next, or null. */
+  nextButton() {
+    const button = (Mgr.player.shortPanel && nextButton()) ?? undefined;
     return isVisible(button) ? centerOf(button) : null;
   },
 
@@ -113,7 +113,7 @@ const road = {
       target: map.nCurtargetgid,
       gathers: npc.isCollection,
       windows: uiMgr.VisibleWindows().map((window) => window.PanelName()),
-      asked: road.answerButton() ?? road.highlightedButton(),
+      asked: road.answerButton() ?? road.nextButton(),
     });
   },
 

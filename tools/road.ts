@@ -59,7 +59,7 @@ const secondsSince = (startMs: number) => ((Date.now() - startMs) / 1000).toFixe
 /** Creates a role with most of the gear that its level offers. */
 async function createTrainedRole({ world }: ServerContext): Promise<void> {
   const account = await world.roles.logIn(accountName, 'secret');
-  const last = mainQuestSteps.findLast(({ level }) => level < startLevel)!.id;
+  const last = mainQuestSteps.findLast(({ level }) => level < startLevel)?.id ?? 0;
   const role = createTestRole(world, account!, {
     level: startLevel,
     kept: { tasks: { held: [], last, lastId: 0, branches: [] } },
@@ -131,10 +131,10 @@ async function playToGoal(page: Page, player: Player): Promise<boolean> {
       continue;
     }
     dialogSinceMs = 0;
-    const highlightedButton = await page.evaluate(() => road.highlightedButton());
-    if (highlightedButton) {
+    const nextButton = await page.evaluate(() => road.nextButton());
+    if (nextButton) {
       await page.waitForTimeout(stepMs);
-      await tapPoint(page, highlightedButton);
+      await tapPoint(page, nextButton);
       continue;
     }
     if (!(await isIdle(page, state.level < autoQuestLevel ? earlyIdleMs : idleMs))) continue;

@@ -44,6 +44,7 @@ const visit = {
   suppressCues() {
     Mgr.tips.cues.Add = () => {};
     Mgr.tips.cues.Reset();
+    Mgr.uiMgr.HideWindows();
     Mgr.player.StopAll();
     Reflect.deleteProperty(Mgr.npc, 'ShowTaskPanel');
   },

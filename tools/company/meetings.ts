@@ -2,7 +2,6 @@ import type { Page } from 'playwright-core';
 import { Q_guild } from '../../src/game/data/bean/guilds.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumZoneActiveType as kinds } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
-import { TaxOf } from '../../src/game/module/stall/stallKinds.ts';
 import { patch } from '../../test/patch.ts';
 import type { Play } from '../../test/play.page.ts';
 import { waitForFrames } from '../../test/play.ts';
@@ -12,6 +11,7 @@ import { maxHpOf, updateAttributes } from '../../world/ground/attributes.ts';
 import { countOf, exchange, money } from '../../world/ground/goods.ts';
 import { cellCenter } from '../../world/ground/maps.ts';
 import { gearItemId } from '../../world/tables/equipment.ts';
+import { taxOn } from '../../world/tables/market.ts';
 import type { Company } from '../company.page.ts';
 import type { Road } from '../road.page.ts';
 import {
@@ -312,7 +312,7 @@ export async function playMarketScene(): Promise<void> {
     await tapControl(li, '购买');
     await waitForState('a blade', () => has('li', blade) > i);
     if (i) continue;
-    const payment = Number(price) - TaxOf(Number(price), world.vipLevelOf(seller()!.role!));
+    const payment = Number(price) - taxOn(Number(price), world.vipLevelOf(seller()!.role!));
     await expectState(bai, 'the price without the tax', () => has('bai', money.freeGold) - before >= payment);
     await tapControl(bai, 'TanweiPanelExt.btnJilu');
     await saveScreenshot(bai, 'reads-who-bought-it');

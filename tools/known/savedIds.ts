@@ -1,10 +1,10 @@
-import { IsInterlude } from '../../src/game/module/task/interludeIds.ts';
 import { EnumTaskType } from '../../src/game/module/task/taskTypes.ts';
 import { functionIcon, gearIcons, itemIcon, seriesIcons, skillIcon } from '../../world/content/icons.ts';
 import { allDeals } from '../../world/features/fairs/fairs.ts';
 import { achievementKinds } from '../../world/tables/achievements.ts';
 import { content } from '../../world/tables/all.ts';
 import { groupByTable } from '../../world/tables/check.ts';
+import { interludeIds } from '../../world/tables/interludeIds.ts';
 
 type Row = Readonly<Record<string, any>>;
 
@@ -34,10 +34,12 @@ const columns: Readonly<Record<string, readonly [id: string, name: string]>> = {
   q_lucky_draw_total: ['q_id', 'q_name'],
 };
 
+const isInterludeId = (id: number) => id >= interludeIds[0] && id < interludeIds[1];
 const { TYPE_MAIN, TYPE_BRANCH } = EnumTaskType;
 /** Main quests and side quests, which stay saved. Other quests last for a day or a level. */
 const lastingQuests = rowsOf('q_mission_base').filter(
-  ({ q_mission_id: id, q_mission_mainType: type }) => (type === TYPE_MAIN || type === TYPE_BRANCH) && !IsInterlude(id),
+  ({ q_mission_id: id, q_mission_mainType: type }) =>
+    (type === TYPE_MAIN || type === TYPE_BRANCH) && !isInterludeId(id),
 );
 
 const withoutMarkup = (name: unknown): string => String(name).replace(/<.*?>/g, '');

@@ -7,7 +7,7 @@ import { hunting, idling } from './hunting.ts';
 import { discovery, pastimes } from './pastimes.ts';
 import type { Act, SimulatedPlayer } from './person.ts';
 import { rewardHabits } from './presents.ts';
-import { dailyQuests, firstSideQuest, interlude, rounds, sideQuests, story } from './quests.ts';
+import { bountyBoard, dailyQuests, firstSideQuest, interlude, rounds, sideQuests, story } from './quests.ts';
 import { trade } from './trade.ts';
 
 /** Something that a player does. Each new feature of the server needs a habit here. */
@@ -39,6 +39,7 @@ export const habits: readonly Habit[] = [
   ...dungeons,
   firstSideQuest,
   interlude,
+  bountyBoard,
   ...dailyQuests,
   ...battles,
   ...sideQuests,

@@ -6,8 +6,9 @@ import { ReqNpcServicesMessage } from '../../src/game/module/npc/npcMessages.ts'
 import { IsInterlude, IsWatch } from '../../src/game/module/task/interludeIds.ts';
 import { ReqfinishTaskMessage, type TaskInfo } from '../../src/game/module/task/taskMessages.ts';
 import { cellSize } from '../../world/content/places.ts';
-import { availableNpcQuest } from '../../world/features/tasks.ts';
+import { availableNpcQuest, isBountyOffered } from '../../world/features/tasks.ts';
 import { cellCenter } from '../../world/ground/maps.ts';
+import { npcByName } from '../../world/tables/people.ts';
 import { questGoalTypes as kind, questTypes as list } from '../../world/tables/tasks.ts';
 import { convoy } from './battles.ts';
 import { clearDungeon } from './dungeons.ts';
@@ -144,6 +145,15 @@ export const dailyQuests: readonly Habit[] = [
   questHabit('bounty quests', list.bounty),
   questHabit('guild quests', list.guild),
 ];
+/** Asks the NPC of the board for a bounty. */
+export const bountyBoard: Habit = {
+  name: 'bounty quests',
+  every: 10,
+  isDue: ({ player }) => isBountyOffered(player),
+  *do(person) {
+    yield* speakTo(person, npcByName('bounty').id);
+  },
+};
 export const rounds: Habit = { ...daily, name: 'rounds' };
 /** One side quest an evening is done before everything that can wait. */
 export const firstSideQuest: Habit = {

@@ -180,7 +180,7 @@ const minFreeCells = 30;
 /** Returns true for what is put into the warehouse: souvenirs, full stacks, and feathers without light wings. */
 const belongsInWarehouse = ({ player }: SimulatedPlayer, { model, num }: Stack) => {
   const { q_type, q_append, q_max } = Q_item.Get(model)!;
-  const isKeepsake = q_type === EnumItemType.TASKITEM || (q_append === '外观' && model !== disguisePillId);
+  const isKeepsake = q_type === EnumItemType.QUESTS || (q_append === '外观' && model !== disguisePillId);
   return isKeepsake || (q_max > 1 && num === q_max) || (!hasWings(player) && featherModels().includes(model));
 };
 

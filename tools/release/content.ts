@@ -24,9 +24,11 @@ export interface ContentOptions {
   jobs: readonly Job[];
   /** The files of the last release, and the folder that holds them under their server names. */
   previous: { files: ReleasedFiles; folder: string } | null;
-  /** A folder with files that replace drawn ones of the same path. */
-  replaceFolder: string | undefined;
+  /** The publisher's folder: its files replace drawn ones of the same path, or are added. */
+  ownFolder: string | undefined;
   save(path: string, digest: string, bytes: Buffer): Promise<void>;
+  /** Called with the paths of own files that replace no drawn one. A misspelt path is among them. */
+  onAdded: ((paths: readonly string[]) => void) | undefined;
   /** Called while content is drawn, which takes long the first time. */
   onProgress: ((done: number, total: number) => void) | undefined;
 }
@@ -40,13 +42,12 @@ const filesIn = (folder: string): string[] =>
     .map((entry) => relative(folder, join(entry.parentPath, entry.name)).split(sep).join('/'));
 
 /**
- * Returns the paths of the files that replace drawn ones. Throws if one replaces nothing, if it is a single layout,
- * which clients don't read, or if a picture is of a type that players' browsers may not show.
+ * Returns the paths of the publisher's own files. Throws for a single layout, which clients don't read, and for a picture
+ * of a type that players' browsers may not show.
  */
-export function replacedPaths(folder: string, drawnPaths: readonly string[]): Set<string> {
+export function ownPaths(folder: string): Set<string> {
   const paths = filesIn(folder);
   for (const path of paths) {
-    if (!drawnPaths.includes(path)) throw new Error(`There is no ${path} that a file of ${folder} could replace.`);
     if (/^res\/ui\/json\/.*\.json$/.test(path))
       throw new Error(`${join(folder, path)} can't be released: clients read all layouts from ${layoutBundle}.`);
     if (/\.(png|jpg)$/.test(path) && !isPicture(readFileSync(join(folder, path))))
@@ -63,14 +64,17 @@ const batchSize = 16;
  * files that were drawn anew and look the same: another version of Node would change the bytes of all.
  */
 export async function releaseContent(options: ContentOptions): Promise<ReleasedFiles> {
-  const { jobs, previous, replaceFolder, save, onProgress } = options;
+  const { jobs, previous, ownFolder, save, onAdded, onProgress } = options;
+  const drawnPaths = new Set(jobs.flatMap(({ files }) => Object.keys(files)));
+  const own = ownFolder ? ownPaths(ownFolder) : new Set<string>();
+  const addedPaths = [...own].filter((path) => !drawnPaths.has(path));
+  if (addedPaths.length) onAdded?.(addedPaths);
   // Sorted, so that the list of unchanged content has the same bytes in every release.
-  const paths = jobs.flatMap(({ files }) => Object.keys(files)).sort();
-  const replaced = replaceFolder ? replacedPaths(replaceFolder, paths) : new Set<string>();
+  const paths = [...drawnPaths, ...addedPaths].sort();
 
   const versions = contentVersions();
   const isUnchanged = (path: string) => previous?.files[path]?.mark === versions[path].mark;
-  const isDrawn = (path: string) => !replaced.has(path) && !isUnchanged(path);
+  const isDrawn = (path: string) => !own.has(path) && !isUnchanged(path);
   const changedJobs = jobs.filter(({ files }) => Object.keys(files).some(isDrawn));
   const faults = await buildContent(changedJobs, (done) => onProgress?.(done, changedJobs.length));
   if (faults.length) throw new AggregateError(faults, faults.map(({ message }) => message).join('\n'));
@@ -81,7 +85,7 @@ export async function releaseContent(options: ContentOptions): Promise<ReleasedF
     return file?.mark ? readFile(join(previous!.folder, serverName(path, file.digest))) : null;
   };
   async function readReleasedBytes(path: string): Promise<Buffer> {
-    if (replaced.has(path)) return readFile(join(replaceFolder!, path));
+    if (own.has(path)) return readFile(join(ownFolder!, path));
     const previousBytes = await readPrevious(path);
     if (previousBytes && isUnchanged(path)) return previousBytes;
     const drawnBytes = Buffer.from((await contentFile(path))!);
@@ -94,7 +98,7 @@ export async function releaseContent(options: ContentOptions): Promise<ReleasedF
     const bytes = await readReleasedBytes(path);
     const digest = digestOf(bytes);
     await save(path, digest, bytes);
-    return [path, { size: bytes.length, digest, mark: replaced.has(path) ? '' : versions[path].mark }];
+    return [path, { size: bytes.length, digest, mark: own.has(path) ? '' : versions[path].mark }];
   }
   const releasedFiles: ReleasedFiles = {};
   for (let offset = 0; offset < paths.length; offset += batchSize)

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { createCanvas, loadImage } from '@napi-rs/canvas';
 import { expect, onTestFinished, test } from 'vitest';
 import { encodePalette } from '../../world/content/png.ts';
-import { replacedPaths } from './content.ts';
+import { ownPaths } from './content.ts';
 import { isSamePng, repackPng } from './png.ts';
 import { clientSettings } from './settings.ts';
 
@@ -38,15 +38,13 @@ test("a publisher's picture may be a PNG, JPEG or WebP file whatever its name sa
     'c.jpg': canvas.toBuffer('image/png'),
     'd.json': '{}',
   };
-  const replace = (name: string, bytes: string | Buffer, drawnPaths: readonly string[]) => {
+  const pathsWith = (name: string, bytes: string | Buffer) => {
     writeFileSync(join(folder, name), bytes);
-    return replacedPaths(folder, drawnPaths);
+    return ownPaths(folder);
   };
-  const names = Object.keys(files);
-  for (const [name, bytes] of Object.entries(files)) expect(replace(name, bytes, names)).toContain(name);
+  for (const [name, bytes] of Object.entries(files)) expect(pathsWith(name, bytes)).toContain(name);
   for (const wrong of ['', '<svg/>', canvas.toBuffer('image/gif')])
-    expect(() => replace('a.png', wrong, names)).toThrow("a.png can't be released: it must be a PNG, JPEG or WebP");
-  expect(() => replace('a.png', files['a.png'], names.slice(1))).toThrow('There is no a.png');
+    expect(() => pathsWith('a.png', wrong)).toThrow("a.png can't be released: it must be a PNG, JPEG or WebP");
 });
 
 test('a single layout of a publisher is refused, since clients read all layouts from one file', () => {
@@ -54,7 +52,7 @@ test('a single layout of a publisher is refused, since clients read all layouts 
   onTestFinished(() => rmSync(folder, { recursive: true }));
   mkdirSync(join(folder, 'res/ui/json'), { recursive: true });
   writeFileSync(join(folder, 'res/ui/json/bag.json'), '{}');
-  expect(() => replacedPaths(folder, ['res/ui/json/bag.json'])).toThrow('layouts.res');
+  expect(() => ownPaths(folder)).toThrow('layouts.res');
 });
 
 const server = { NAME: '一服', SERVER_IP: '203.0.113.7', SERVER_PORT: 8000, SERVER_ID: 1, PLATFORM: 'rain' };

@@ -31,10 +31,12 @@ export interface ReleaseOptions {
   platforms: readonly ClientPlatform[];
   /** The folder of the last release, so that unchanged files keep their bytes. */
   previous?: string | undefined;
-  /** A folder with files that replace drawn ones of the same path. */
+  /** The publisher's folder: its files replace drawn ones of the same path, or are added. */
   replace?: string | undefined;
   /** The content that is drawn; all by default. Other content is missing in the release. */
   jobs?: readonly Job[];
+  /** Called with the paths of own files that replace no drawn one. */
+  onAdded?(paths: readonly string[]): void;
   /** Called while content is drawn, which takes long the first time. */
   onProgress?(done: number, total: number): void;
 }
@@ -88,7 +90,8 @@ export async function buildRelease(options: ReleaseOptions): Promise<string> {
   const files = await releaseContent({
     jobs: hasWholeFont ? jobs : jobs.filter((job) => !(wholeFontPath in job.files)),
     previous: lastRelease && { files: lastRelease.files, folder: join(previous!, 'content/files') },
-    replaceFolder: replace,
+    ownFolder: replace,
+    onAdded: options.onAdded,
     onProgress: options.onProgress,
     async save(path, digest, bytes) {
       await writeFileWithFolder(join(filesFolder, serverName(path, digest)), bytes);

@@ -13,6 +13,7 @@ export interface PublisherSettings {
   GATEWAY_URL?: string;
   GATEWAY_KEY?: string;
   WEB_SITE?: string;
+  goldPerYuan?: number;
   REPORT_URL?: string;
   RELAY_URL?: string;
 }
@@ -44,6 +45,7 @@ const settingRules: Record<keyof PublisherSettings, [isValid: (value: any) => bo
   GATEWAY_URL: [isFolderUrl, 'must be a web address with a slash at its end'],
   GATEWAY_KEY: [isText, 'must be a text'],
   WEB_SITE: [isUrl, 'must be a web address'],
+  goldPerYuan: [(gold) => Number.isFinite(gold) && gold > 0, 'must be a number above 0'],
   REPORT_URL: [isUrl, 'must be a web address'],
   // Passwords travel over it. Only for a trial on one machine they needn't be encrypted.
   RELAY_URL: [(url) => /^(wss:\/\/|ws:\/\/127\.0\.0\.1[:/])[^\s#]+$/.test(url), 'must begin with wss://'],

@@ -1,5 +1,3 @@
-import { totalLoginDayGold } from '../tables/comingBack.ts';
-
 /** Brush letters in the windows of promotions: size, colour and text. */
 const promotionTexts = [
   '46 gold 活动',
@@ -13,8 +11,7 @@ const promotionTexts = [
   '60 gold 每日首充',
   '70 gold 天天登录',
   '44 gold 累计可领',
-  `90 gold ${totalLoginDayGold}`,
-  '34 gold 元宝',
+  '90 gold 元宝',
   '26 gold 元宝',
   '26 gold 限购',
   '92 gold 恭喜获得',

@@ -15,8 +15,11 @@ const chapterFrames = (name: keyof typeof chapters, pictures: readonly Picture[]
 const framesByNumber = (folder: string, numbers: Record<string, number>, picture: (use: string) => string): Frames =>
   Object.fromEntries(Object.entries(numbers).map(([use, number]) => [`${folder}${number}.png`, picture(use)]));
 
-/** File names of the signs in numbers. Each is its own character, except those that no file name may have. */
-const signFileNames = { plus: 'add', minus: '-', times: '×', colon: 'maohao', percent: '%', wan: '万' };
+/**
+ * File names of the signs in numbers. Each is its own character, except those that no file name may have. Clients write
+ * "3g10" for 3/10.
+ */
+const signFileNames = { plus: 'add', minus: '-', times: '×', colon: 'maohao', percent: '%', wan: '万', slash: 'g' };
 
 const digitStyles = ['power', 'might', 'damage', 'critical', 'healing', 'experience', 'countdown'];
 

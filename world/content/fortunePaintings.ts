@@ -73,9 +73,7 @@ export const fortunePaintings: Readonly<Record<string, Readonly<Record<string, P
   'other/qiredenglu': {
     'word/yilingqu.png': brushText('已领取', 34, 'gold', 128),
     'word/sqzyb.png': brushText('登录即送', 36, 'gold', 170),
-    ...Object.fromEntries(
-      [1, 3, 4, 6].map((day) => [`image/prize${day}.png`, createPainting('sevenDays', 'drawThing', 430, 430, day)]),
-    ),
+    'image/shine.png': createPainting('sevenDays', 'drawShine', 430, 430),
     ...Object.fromEntries([...'一二三四五六七'].map((day, i) => [`word/${i + 1}.png`, headline(day, 84, 110)])),
     ...Object.fromEntries(
       Object.entries(dayRewardNames).map(([name, text]) => [`word/${name}.png`, headline(text, 104, 440)]),

@@ -104,10 +104,11 @@ export function rewardedRoles(monster: Monster): Role[] {
 function payValleyEntry(player: Player, mapId: number): void {
   const valley = valleys.find((valley) => valley.map === mapId);
   const { world } = player.line!;
-  const isFreeEntry =
-    world.timetable.isOn(EnumZoneActiveType.TYPE_ERENGU) ||
-    world.vipLevelOf(player.role!) >= (valley?.freeFromVip ?? 0);
-  if (!valley || isFreeEntry) return;
+  if (!valley || world.vipLevelOf(player.role!) >= valley.freeFromVip) return;
+  if (world.timetable.isOn(EnumZoneActiveType.TYPE_ERENGU)) {
+    player.showNotice('此时入谷，不收过路钱');
+    return;
+  }
   if (todaysBosses(player).others >= dailyLimit()) refuse(limitReachedText);
   const bosses = Q_boss_world.GetList().filter(({ q_appear_map }) => q_appear_map === mapId);
   if (bosses.every(({ q_boss_id }) => player.role!.level > maxLevelFor(Q_monster.Get(q_boss_id)!.q_grade)))
@@ -243,6 +244,7 @@ export default module(({ world, answers }) => {
         world.bossLimitReached.emit(player);
       }
       sendBossInfoToAll(monster, notifyTypes.killed);
+      for (const player of roles.map((role) => world.playerOf(role))) if (player) sendLimitState(player);
       // By now the monster is removed, and `respawnsAt` is set.
       respawnNoticeCancels.set(
         monster,
@@ -272,7 +274,6 @@ export default module(({ world, answers }) => {
 
   // An open list shows the new day.
   world.dayBegan.add(sendLimitState);
-  world.bossLimitReached.add(sendLimitState);
 
   world.secondPassed.add(() => {
     for (const line of world.lines) {

@@ -16,7 +16,9 @@ export default module(({ world }) => {
     const stays = [totalStay(player), todaysStay(player)];
     for (const stay of stays) addLastVisit(stay, player.role!);
     const [time, daytime] = stays.map(({ seconds }) => Math.floor(seconds));
-    player.send(new ResServerinfoToClientMessage({ confederation_num: 1, openTime, ...neverMerged }));
+    // The opening's promotions are those of the player's own first week.
+    const ownOpenTime = Math.floor(player.role!.born / 1000);
+    player.send(new ResServerinfoToClientMessage({ confederation_num: 1, openTime: ownOpenTime, ...neverMerged }));
     player.send(new ResTotalOnlineTimeMessage({ time, daytime, openTime, ...neverMerged }));
   });
   // Starts the new day's count for players who are here at midnight.

@@ -228,7 +228,6 @@ export default module(({ world, answers }) => {
           refuseFriend(own, asker, roleWithFullList === own ? '你的好友已满' : `${asker.name}的好友已满`);
         addFriendship(own, asker);
       } else friendRequests.closeQuestion(asker, own);
-      sendFriendRequests(player);
     })
     .to(ReqDeleteFriendMessage, (player, { playerId }) =>
       endFriendship(player.role!, requireOtherRole(player, playerId)),

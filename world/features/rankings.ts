@@ -26,7 +26,6 @@ const topInfo = ([{ role, score }, rank]: RankedStanding, toptype: number): TopI
     rank,
     toptype,
     param: score[0],
-    otherParamList: [new Long(score[1])],
   });
 
 function sendRanking(

@@ -205,6 +205,7 @@ export default module(({ world, answers }) => {
       sendBattleInfo();
       endBattle(battle);
     },
+    isOverFor: ({ id }) => !!battle?.isClosed && !battle.insideIds.has(id),
   });
 
   /** Closes the way to the inner city by a stone gate. Players who are still outside are sent home. */
@@ -274,7 +275,6 @@ export default module(({ world, answers }) => {
         world.timetable.end(royalWar);
         return;
       }
-      world.timetable.endForOthers(royalWar, battle.insideIds);
     }
     const holderPlayer = battle.holder && world.playerOf(battle.holder);
     if (battle.holder) updateAwayTime(battle, !holderPlayer?.line, now);

@@ -79,7 +79,7 @@ export default module(({ world, answers }) => {
     player.send(signInfoMessage(player));
   }
 
-  /** The client shows all smaller chests as opened, so the player gets their goods as well. */
+  /** Opens the smaller chests as well: only the last one is saved. */
   function openChests(player: Player, days: number): void {
     const monthSigns = monthSignsOf(player);
     if (days <= monthSigns.chests) refuse('奖励已经领取');

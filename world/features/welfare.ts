@@ -104,7 +104,7 @@ function redeemCode(player: Player, text: string): void {
   if (!goods) {
     todaysCodes(player).wrong++;
     sendResult(codeUnknown);
-    refuse('没有这个激活码');
+    refuse('没有这个激活码。听雨镇上有人知道，去客栈、渡口、茶摊聊聊');
   }
   if (used.includes(code)) refuse('这个激活码已经用过了');
   used.push(code);

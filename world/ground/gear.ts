@@ -3,7 +3,7 @@ import { Q_item } from '../../src/game/data/bean/items.ts';
 import { UnwearEquipItemMessage, WearEquipItemMessage } from '../../src/game/module/equip/equipMessages.ts';
 import { broadcastAppearance } from './appearance.ts';
 import { updateAttributes } from './attributes.ts';
-import { arrival, changeGoods, type Goods, goodsOf, itemInfo, type Stack } from './goods.ts';
+import { changeGoods, type Goods, goodsOf, itemInfo, type Stack } from './goods.ts';
 import { freeCellIn, isExpired } from './itemContainer.ts';
 import { roleOf } from './kept.ts';
 import type { Player } from './player.ts';
@@ -50,7 +50,7 @@ export function wearPiece(player: Player, id: number): void {
   if (!isForJob(role.job, row)) refuse('职业不符，无法穿戴');
   if (role.level < row.q_level) refuse(`需要达到${row.q_level}级,才可以使用${row.q_name}`);
   if (isExpired(piece!, role.world.date)) refuse('无法使用的过期物品');
-  const worn = changeGoods(player, (goods) => putOnPiece(goods, id), arrival.owned);
+  const worn = changeGoods(player, (goods) => putOnPiece(goods, id));
   player.send(new WearEquipItemMessage({ equip: itemInfo(worn), itemType: row.q_type }));
   updateAttributes(player);
   broadcastAppearance(player);
@@ -60,17 +60,13 @@ export function wearPiece(player: Player, id: number): void {
 export function takeOffPiece(player: Player, id: number, cell: number): void {
   const piece = goodsOf(player).worn.find((stack) => stack.id === id);
   if (!piece || !wearableTypes.includes(itemRowOf(piece).q_type)) refuse('没有穿戴这件装备');
-  const gridId = changeGoods(
-    player,
-    (goods) => {
-      const place = freeCellIn({ stacks: goods.bag, cellCount: goods.cells }, cell);
-      if (!place) refuse('背包已满，请先整理背包');
-      goods.worn = goods.worn.filter((stack) => stack.id !== id);
-      goods.bag.push({ ...piece, cell: place });
-      return place;
-    },
-    arrival.owned,
-  );
+  const gridId = changeGoods(player, (goods) => {
+    const place = freeCellIn({ stacks: goods.bag, cellCount: goods.cells }, cell);
+    if (!place) refuse('背包已满，请先整理背包');
+    goods.worn = goods.worn.filter((stack) => stack.id !== id);
+    goods.bag.push({ ...piece, cell: place });
+    return place;
+  });
   player.send(new UnwearEquipItemMessage({ itemId: new Long(id), gridId, itemType: itemRowOf(piece).q_type }));
   updateAttributes(player);
   broadcastAppearance(player);

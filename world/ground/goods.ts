@@ -68,13 +68,6 @@ export const goodsOf = kept<Goods>('goods', (role) => ({
 export const wornOf = (who: Who, type: number): Stack[] =>
   goodsOf(who).worn.filter(({ model }) => Q_item.Get(model)!.q_type === type);
 
-/**
- * How an item came into the bag, by the numbers of the client's messages: `owned` was the player's before, `find` was
- * dropped or won, `choice` was bought, made or chosen. The client offers to use new items, and may melt finds itself.
- */
-export const arrival = { owned: 0, find: 1, choice: 2 } as const;
-export type Arrival = (typeof arrival)[keyof typeof arrival];
-
 /** An amount of one item or currency, or a single piece with its upgrades. */
 export interface Amount {
   model: number;
@@ -105,8 +98,6 @@ export interface Exchange {
   isSale?: boolean;
   /** Why experience is given, as the client counts: 125 is a fight. */
   reason?: number;
-  /** `choice` if nothing is said: then the client never melts it by itself. */
-  arrival?: Arrival;
 }
 
 const itemNameOf = (model: number) => (Q_item.Get(model)?.q_name ?? '物品').split('_')[0];
@@ -193,7 +184,6 @@ const isSameStack = (one: Stack, other: Stack): boolean =>
 export function changeGoods<T>(
   who: Who,
   changeDraft: (goods: Goods) => T,
-  arrivalKind: Arrival = arrival.choice,
   isSale = false,
   gainedAmounts: readonly Amount[] = [],
 ): T {
@@ -201,7 +191,7 @@ export function changeGoods<T>(
   const draft = copyGoods(goods);
   const result = changeDraft(draft);
   draft.bag = draft.bag.filter(({ num }) => num > 0);
-  const messages = goodsChangeMessages(goods, draft, arrivalKind);
+  const messages = goodsChangeMessages(goods, draft);
   const golds = [money.freeGold, money.paidGold];
   // Gold that was won in the same exchange doesn't reduce what was spent.
   const gainedOf = (gold: number) => gainedAmounts.reduce((sum, { model, num }) => sum + (model === gold ? num : 0), 0);
@@ -218,7 +208,7 @@ export function changeGoods<T>(
   return result;
 }
 
-function goodsChangeMessages(before: Goods, after: Goods, arrivalKind: Arrival) {
+function goodsChangeMessages(before: Goods, after: Goods) {
   const old = new Map(before.bag.map((stack) => [stack.id, stack]));
   const left = new Set(after.bag.map(({ id }) => id));
   const gone = before.bag.filter(({ id }) => !left.has(id));
@@ -231,12 +221,7 @@ function goodsChangeMessages(before: Goods, after: Goods, arrivalKind: Arrival) 
   return [
     ...gone.map(({ id }) => new ResItemRemoveMessage({ itemId: new Long(id) })),
     ...changed.map((stack) => new ResItemChangeMessage({ type: 1, item: itemInfo(stack) })),
-    ...added.map((stack) => {
-      const item = itemInfo(stack);
-      return arrivalKind === arrival.owned
-        ? new ResItemChangeMessage({ type: arrivalKind, item })
-        : new ResItemAddMessage({ type: arrivalKind, item });
-    }),
+    ...added.map((stack) => new ResItemAddMessage({ type: 1, item: itemInfo(stack) })),
     ...currencies
       .filter((type) => (before.purse[type] ?? 0) !== after.purse[type])
       .map((type) => new ResPlayerCurrencyInfoMessage({ currencyInfo: currencyInfo(type, after.purse[type]) })),
@@ -265,7 +250,7 @@ export const experienceIn = (give: readonly Amount[]): number =>
 /** Takes and gives goods, currencies and experience, atomically. Refuses if something is missing or the bag is full. */
 export function exchange(who: Who, terms: Exchange): void {
   const { date } = roleOf(who).world;
-  changeGoods(who, (goods) => applyExchange(goods, terms, date), terms.arrival, terms.isSale, terms.give);
+  changeGoods(who, (goods) => applyExchange(goods, terms, date), terms.isSale, terms.give);
   const experience = experienceIn(terms.give ?? []);
   if (experience) gainExperience(who, experience, terms.reason);
 }

@@ -39,13 +39,24 @@ export const noTries = { blessing: 0, tries: 0, since: 0 };
 export const currentSeconds = (who: Who): number => Math.floor(roleOf(who).world.date / 1000);
 
 /**
- * Returns the state of a growth line. On ranks with a `q_reset_time`, blessing and tries are reset first if that many
- * hours have passed since the first try.
+ * When blessing and tries are reset, in milliseconds since 1970: on ranks with a `q_reset_time`, that many hours after
+ * the first try. 0 if they aren't reset.
  */
+export function tryResetDateOf(type: number, growth: Growth): number {
+  const resetAfterSeconds = LineStepRow(type, growth)!.q_reset_time * hourSeconds;
+  return resetAfterSeconds && growth.since ? (growth.since + resetAfterSeconds) * 1000 : 0;
+}
+
+/** True if the time of blessing and tries is over, also while they are still saved. */
+export function areTriesOver(who: Who, type: number, growth: Growth): boolean {
+  const resetDate = tryResetDateOf(type, growth);
+  return resetDate > 0 && resetDate <= roleOf(who).world.date;
+}
+
+/** Returns the state of a growth line, after resetting blessing and tries if their time is over. */
 export function refreshedGrowthOf(who: Who, type: number): Growth {
   const growth = growths(who)[type] ?? refuse('尚未开放');
-  const resetAfterSeconds = LineStepRow(type, growth)!.q_reset_time * hourSeconds;
-  if (resetAfterSeconds && growth.since && growth.since + resetAfterSeconds <= currentSeconds(who)) {
+  if (areTriesOver(who, type, growth)) {
     Object.assign(growth, noTries);
     // The attributes that the tries have lent are gone, too.
     updateAttributes(who);

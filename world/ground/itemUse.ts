@@ -17,7 +17,6 @@ import { gearTypes, wearPiece } from './gear.ts';
 import {
   type Amount,
   applyExchange,
-  arrival,
   changeGoods,
   countOf,
   experienceIn,
@@ -289,7 +288,6 @@ export function useItem(player: Player, id: number, num: number, maxCooldownMs =
       // Before the bag changes: the client starts the cooldown of what is still in it.
       player.send(new ResUseItemSuccessMessage({ itemModelId: row.q_id, num }));
     },
-    arrival.find,
     false,
     give,
   );

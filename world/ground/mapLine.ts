@@ -2,7 +2,6 @@ import type { Long } from '../../src/engine/net/long.ts';
 import { Q_boss_world } from '../../src/game/data/bean/battles.ts';
 import { type Q_map, Q_map_transfer } from '../../src/game/data/bean/maps.ts';
 import { Q_npc, Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
-import { IsWithinExit } from '../../src/game/data/mapExits.ts';
 import {
   ResRoundEffectDisappearMessage,
   ResRoundEffectMessage,
@@ -128,7 +127,10 @@ export class MapLine {
   /** The exit that a point lies in. */
   exitAt({ x, y }: Point): Q_map_transfer | undefined {
     const cell = { x: cellOf(x), y: cellOf(y) };
-    return this.exits.find((one) => IsWithinExit(one, cell));
+    return this.exits.find(
+      ({ q_tran_from_x, q_tran_from_y, q_tran_from_range }) =>
+        Math.max(Math.abs(q_tran_from_x - cell.x), Math.abs(q_tran_from_y - cell.y)) <= q_tran_from_range,
+    );
   }
 
   findJumpPoint(id: number): Q_map_transfer | undefined {

@@ -9,7 +9,6 @@ import { giveBuff, isStunned } from './buffs.ts';
 import { castSkill, isAlive, landHits } from './combat.ts';
 import { type Cell, cellDistance, isConnected, neighbourCell } from './flowField.ts';
 import { newId, noId } from './ids.ts';
-import { kept } from './kept.ts';
 import type { MapLine } from './mapLine.ts';
 import { cellOf, distance, type Point } from './maps.ts';
 import type { Monster } from './monster.ts';
@@ -54,22 +53,8 @@ const hasStayed = (player: Player): boolean => {
   return !!record && !!player.line && distance(player.positionAt(player.line.world.now), record.at) < minDodgePx;
 };
 
-/** Beginners get a lesson in dodging, a few times at most: a mark that leaves much time, until they have left one. */
-const lessonRules = { timeFactor: 2.5, times: 3, belowLevel: 30 };
-const lessonsGiven = kept('footwork', () => ({ lessons: 0 }));
-/**
- * Called after a death. Forgets how many attacks the player has stayed for, and lets the dodging lesson be given once
- * more.
- */
-export function resetDodging(player: Player): void {
-  dodgeRecords.delete(player);
-  const given = lessonsGiven(player);
-  given.lessons = Math.min(given.lessons, lessonRules.times - 1);
-}
-const needsDodgeLesson = (player: Player) =>
-  player.role!.level < lessonRules.belowLevel &&
-  lessonsGiven(player).lessons < lessonRules.times &&
-  !player.line!.world.runs.of(player.role!);
+/** Called after a death. Forgets how many attacks the player has stayed for. */
+export const resetDodging = (player: Player): void => void dodgeRecords.delete(player);
 
 /** Elites and bosses attack faster once they have lost half of their life. */
 const isEnraged = ({ row, hp, maxHp }: Monster) => row.q_monster_type !== ordinaryType && 2 * hp < maxHp;
@@ -150,10 +135,6 @@ function prepareAttack(monster: Monster, prey: Player, skill: Q_skill_model, scr
   const delayMs = skill.q_singing_time + skill.q_delay_time;
   const center = (skill.q_area_target === aroundCasterTarget ? monster : prey).positionAt(world.now);
   monster.busyUntil = world.now + delayMs;
-  if (isElite(monster) && needsDodgeLesson(prey)) {
-    giveLesson(monster, prey, skill);
-    return;
-  }
   const move = bossSkillById.get(skill.q_skillID);
   if (isElite(monster))
     weakenIfMissed(
@@ -186,20 +167,6 @@ function weakenIfMissed(monster: Monster, prey: Player, delayMs: number): void {
     const wasHit = (lastHitAt.get(prey) ?? -1) >= startedAt;
     record.stayCount = wasHit && hasStayed(prey) ? Math.min(maxCountedStays, record.stayCount + 1) : 0;
     if (!wasHit && monster.line && isAlive(monster) && isAlive(prey)) giveBuff(monster, buffIds.winded);
-  });
-}
-
-/** The lesson in dodging: a single mark, and much time to leave it. */
-function giveLesson(monster: Monster, prey: Player, skill: Q_skill_model): void {
-  const { world } = monster.line!;
-  const castMs = lessonRules.timeFactor * skill.q_singing_time;
-  monster.busyUntil = world.now + castMs + skill.q_delay_time;
-  monster.nextAttackAt = Math.max(monster.nextAttackAt, monster.busyUntil + monster.row.q_attack_speed);
-  lessonsGiven(prey).lessons++;
-  markAttack(monster, prey.positionAt(world.now), skill, { lessonFor: prey });
-  weakenIfMissed(monster, prey, castMs + skill.q_delay_time);
-  world.after(prey, castMs + skill.q_delay_time + 200, () => {
-    if (!dodgeRecords.get(prey)?.stayCount && prey.role!.hp) lessonsGiven(prey).lessons = lessonRules.times;
   });
 }
 
@@ -255,24 +222,17 @@ export function markAttack(
   monster: Monster,
   center: Point,
   skill: Q_skill_model,
-  {
-    isLanding = false,
-    isOwnAttack = true,
-    lessonFor,
-  }: { isLanding?: boolean; isOwnAttack?: boolean; lessonFor?: Player } = {},
+  { isLanding = false, isOwnAttack = true }: { isLanding?: boolean; isOwnAttack?: boolean } = {},
 ): void {
   const line = monster.line!;
   const effectModelId = skill.q_circular_radius > maxSmallRadiusPx ? groundMarks.danger : groundMarks.dangerSmall;
-  const castMs = skill.q_singing_time * (lessonFor ? lessonRules.timeFactor : 1);
-  // Only the mark of a lesson says how long it lasts, and whom it is for.
-  const lessonInfo = lessonFor ? { play: Math.round(castMs / 1000), target: lessonFor.id } : { target: noId };
   const removeMark = line.addGroundMark(
-    new EffectInfo({ effectId: newId(), effectModelId, type: playOnceType, ...center, ...lessonInfo }),
+    new EffectInfo({ effectId: newId(), effectModelId, type: playOnceType, ...center, target: noId }),
   );
   const mark = { ...center, radius: skill.q_circular_radius };
   const marks = activeMarks.get(line) ?? new Set<ActiveMark>();
   activeMarks.set(line, marks.add(mark));
-  line.world.after(null, castMs, () => {
+  line.world.after(null, skill.q_singing_time, () => {
     removeMark();
     marks.delete(mark);
     if (!isAlive(monster) || isStunned(monster)) return;

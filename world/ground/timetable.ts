@@ -9,13 +9,17 @@ import { SlotOnDay, type TimeSlot } from '../../src/game/module/majorevents/time
 import { EnumZoneType } from '../../src/game/module/zone/enumZoneType.ts';
 import { dayOf, shared } from './kept.ts';
 import type { Player } from './player.ts';
+import type { Role } from './role.ts';
 import { runSafely } from './runSafely.ts';
+import { isMapOutsideDungeons } from './travel.ts';
 import type { World } from './world.ts';
 
 /** What a feature does when its timed event begins and ends. */
 export interface TimedEvent {
   onBegin?(): void;
   onEnd?(): void;
+  /** True for roles for which the event is already over, though it goes on for others. */
+  isOverFor?(role: Role): boolean;
 }
 
 /** Saved: what is on, and the last start of each type, so that none takes place twice. */
@@ -31,17 +35,26 @@ interface EventRun {
   /** Different for each run. */
   number: number;
   info: MajorEventInfo;
-  /** Ids of the roles for which it goes on, if it is already over for all others. */
-  participantIds?: ReadonlySet<number>;
+  /** Ids of the roles whose clients show the event as running. */
+  informedRoleIds: Set<number>;
+  /** Ids of the roles that were in a dungeon when the event began. */
+  uninvitedRoleIds: Set<number>;
 }
-
-const isOpenTo = ({ participantIds }: EventRun, { role }: Player): boolean => participantIds?.has(role!.id) ?? true;
 
 const eventStatus = { waiting: 0, on: 1, over: 2 };
 const secondMs = 1000;
 /** How far a client's clock may be behind. */
 const clockSlackSeconds = 5;
 const ticksPerCheck = 10;
+/** In dungeons, clients don't invite their players to these events. */
+const notInvitedInDungeons: readonly number[] = [
+  kinds.TYPE_ZONE,
+  kinds.TYPE_KINGNEUTRAL,
+  kinds.TYPE_WORLDBOSS,
+  kinds.TYPE_ZHUJIANTIANXIA,
+  kinds.TYPE_KINGGUID,
+  kinds.TYPE_ERENGU,
+];
 
 /** The timed events. They only take place if a feature has registered them; each can also be started by hand. */
 export class Timetable {
@@ -53,9 +66,12 @@ export class Timetable {
 
   constructor(private readonly world: World) {
     world.ticks.add(() => {
-      if (this.ticks++ % ticksPerCheck === 0) this.startAndEndDue();
+      if (this.ticks++ % ticksPerCheck) return;
+      this.startAndEndDue();
+      for (const run of this.runs.values()) this.sendChangesOf(run);
     });
     world.playerEntered.add((player) => this.sendEventsAtLogin(player));
+    world.mapEntered.add((player) => this.inviteAfterDungeon(player));
   }
 
   register(type: number, event: TimedEvent = {}): void {
@@ -107,9 +123,13 @@ export class Timetable {
     const event = this.registeredEvents.get(type);
     if (!event) return false;
     const info = new MajorEventInfo({ type, startTime: start, endTime: length, status: eventStatus.on });
-    this.runs.set(type, { number, info });
+    const run: EventRun = { number, info, informedRoleIds: new Set(), uninvitedRoleIds: new Set() };
+    this.runs.set(type, run);
     event.onBegin?.();
-    this.sendEventInfo(info);
+    this.sendChangesOf(run);
+    if (notInvitedInDungeons.includes(type))
+      for (const { role } of this.world.players.values())
+        if (role && !isMapOutsideDungeons(role.map)) run.uninvitedRoleIds.add(role.id);
     return true;
   }
 
@@ -122,15 +142,8 @@ export class Timetable {
     // Until `onEnd` is done, the state and the day of this run can still be looked up.
     runSafely(() => this.registeredEvents.get(type)!.onEnd?.());
     this.runs.delete(type);
-    this.sendEventInfo(run.info, (player) => isOpenTo(run, player));
-  }
-
-  /** Ends the event for all roles but these, for which it goes on. Later calls can end it for some of them. */
-  endForOthers(type: number, participantIds: ReadonlySet<number>): void {
-    const run = this.runs.get(type)!;
-    const before = { ...run };
-    run.participantIds = new Set(participantIds);
-    this.sendEventInfo(this.endedInfoOf(run), (player) => isOpenTo(before, player) && !isOpenTo(run, player));
+    for (const player of this.world.players.values())
+      if (player.isInGame && run.informedRoleIds.has(player.role!.id)) this.sendEnd(player, run.info);
   }
 
   /**
@@ -144,21 +157,57 @@ export class Timetable {
   }
 
   private sendEventsAtLogin(player: Player): void {
-    const running = [...this.runs.values()].filter((run) => isOpenTo(run, player)).map(({ info }) => info);
+    const role = player.role!;
+    const openRuns = [...this.runs.values()].filter((run) => !this.isOverFor(run, role));
+    for (const run of this.runs.values()) run.informedRoleIds.delete(role.id);
+    for (const run of openRuns) run.informedRoleIds.add(role.id);
+    const running = openRuns.map(({ info }) => info);
     if (running.length) player.send(new ResSendMajorEventsInfoMessage({ majoreventsinfo: running }));
-    // After a lost connection the client may still show events that have ended meanwhile.
+    // After a lost connection the client may still show events that have ended meanwhile. With the start it also knows
+    // which ones have ended early.
+    const { kept: lastStarts } = savedTimetable(this.world);
     for (const type of this.registeredEvents.keys())
       if (!running.some((info) => info.type === type))
-        this.sendEventInfoTo(player, new MajorEventInfo({ type, status: eventStatus.waiting }));
+        this.sendEventInfoTo(
+          player,
+          new MajorEventInfo({ type, startTime: lastStarts[type] ?? 0, status: eventStatus.waiting }),
+        );
   }
 
-  private sendEventInfo(info: MajorEventInfo, isReceiver: (player: Player) => boolean = () => true): void {
-    // At the end of the quiz, clients leave whatever dungeon they are in. In others they only learn that it isn't on.
-    const isQuizEnd = info.type === kinds.TYPE_GUILD && info.status === eventStatus.over;
-    const quietInfo = new MajorEventInfo({ ...info, status: eventStatus.waiting });
-    for (const player of this.world.players.values())
-      if (player.isInGame && isReceiver(player))
-        this.sendEventInfoTo(player, isQuizEnd && this.isInOtherDungeon(player) ? quietInfo : info);
+  private isOverFor({ info }: EventRun, role: Role): boolean {
+    return this.registeredEvents.get(info.type)?.isOverFor?.(role) ?? false;
+  }
+
+  /** Sends the start to players who don't know of it yet, and the end to those for whom the event is over. */
+  private sendChangesOf(run: EventRun): void {
+    const { informedRoleIds, info } = run;
+    for (const player of this.world.players.values()) {
+      if (!player.isInGame) continue;
+      const role = player.role!;
+      const isOver = this.isOverFor(run, role);
+      if (isOver !== informedRoleIds.has(role.id)) continue;
+      if (isOver) {
+        informedRoleIds.delete(role.id);
+        this.sendEnd(player, this.endedInfoOf(run));
+      } else {
+        informedRoleIds.add(role.id);
+        this.sendEventInfoTo(player, info);
+      }
+    }
+  }
+
+  /** Repeats the start of events that began while the player was in a dungeon, so that the client invites to them. */
+  private inviteAfterDungeon(player: Player): void {
+    const role = player.role!;
+    if (!isMapOutsideDungeons(role.map)) return;
+    for (const { info, informedRoleIds, uninvitedRoleIds } of this.runs.values())
+      if (uninvitedRoleIds.delete(role.id) && informedRoleIds.has(role.id)) this.sendEventInfoTo(player, info);
+  }
+
+  /** At the end of the quiz, clients leave whatever dungeon they are in. In others they only learn that it isn't on. */
+  private sendEnd(player: Player, info: MajorEventInfo): void {
+    const isQuiet = info.type === kinds.TYPE_GUILD && this.isInOtherDungeon(player);
+    this.sendEventInfoTo(player, isQuiet ? new MajorEventInfo({ ...info, status: eventStatus.waiting }) : info);
   }
 
   private sendEventInfoTo(player: Player, majoreventinfo: MajorEventInfo): void {
@@ -198,8 +247,8 @@ export class Timetable {
         kept[type] === startSeconds
       )
         continue;
-      kept[type] = startSeconds;
-      this.start(type, durationSeconds, startSeconds);
+      // An event that was started by hand may still be on. Then the regular one begins after it.
+      if (this.start(type, durationSeconds, startSeconds)) kept[type] = startSeconds;
     }
   }
 }

@@ -1,5 +1,5 @@
 import { Q_map } from '../../src/game/data/bean/maps.ts';
-import { KindOfMap, type MapKind, maxLevelsAbovePlayer } from '../../src/game/data/mapKinds.ts';
+import { KindOfMap, type MapKind } from '../../src/game/data/mapKinds.ts';
 import { ResChangeMapFailedMessage } from '../../src/game/module/map/mapMessages.ts';
 import { isAlive } from './combat.ts';
 import { entranceOf, firstMapId } from './maps.ts';
@@ -10,6 +10,10 @@ import type { Role, Spot } from './role.ts';
 /** How a player goes to another map by choice: by air, through a gate, or back to an earlier place. */
 type TravelMode = 'flight' | 'gate' | 'back';
 
+/**
+ * Players walk to maps whose level is at most this much above their own; monsters beyond it would kill them at once.
+ */
+export const maxLevelsAbovePlayer = 15;
 /** How many levels a map's may be above the player's. */
 const maxLevelsAhead: Readonly<Record<TravelMode, number>> = {
   flight: 0,

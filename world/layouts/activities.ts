@@ -1,6 +1,18 @@
 import type { MiniMapPanel } from '../../src/game/ui/activities.ts';
 import { hudButton, letOverflow, toggle, withDot } from './kit/hud.ts';
-import { at, beyond, image, type Layout, label, layer, picture, pictureButton, room, within } from './kit/index.ts';
+import {
+  at,
+  beyond,
+  digits,
+  image,
+  type Layout,
+  label,
+  layer,
+  picture,
+  pictureButton,
+  room,
+  within,
+} from './kit/index.ts';
 
 const edge = '#12171b';
 
@@ -70,7 +82,7 @@ export const minimappanel: Layout<typeof MiniMapPanel> = letOverflow(
       within(
         hudButton('btnCike', 'daily'),
         beyond(-8, 50, image('imgBg', 'main-count', 96)),
-        beyond(-8, 51, label('imgMorvelNum', '', { size: 20, tone: 'gold', width: 96, align: 'center' })),
+        beyond(-4, 36, digits('imgMorvelNum', 'power', '', { width: 88, align: 'center' })),
       ),
     ),
     at('end', 176, layer('imgNewfuncBg', nextFeature)),

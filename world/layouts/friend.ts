@@ -117,7 +117,7 @@ export const addfriendpanel: Layout<typeof AddFriendPanel> = room(
       620,
       at('middle', 34, label('labFriend', '搜索结果', { size: 34, width: 400, align: 'center' })),
       at('middle', 84, picture('separator-knot', 410, 12)),
-      at(50, 110, layer('imgXian', room(400, 110))),
+      at(67, 110, layer('imgXian', room(366, 480))),
       at('middle', 250, label('labCue', '', { size: 25, tone: 'soft', width: 380, align: 'center', lines: 4 })),
     ),
   ),

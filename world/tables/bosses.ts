@@ -8,7 +8,7 @@ import { itemIcon } from '../content/icons.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
 import { attributeText, type Goods, goodsText, toJson } from './cells.ts';
 import { monsterCellsOf } from './dungeon.ts';
-import { firstGearItemIdsOf } from './equipment.ts';
+import { firstGearOf } from './equipment.ts';
 import { bossRewards, siegeWaveCount } from './eventPay.ts';
 import { type CellPoint, mapRow, peaceful, revivesOnSameMap } from './ground.ts';
 import { item } from './items.ts';
@@ -239,12 +239,9 @@ export const bossDrops = rows(
   bosses.map(({ id, name, level, type }) => {
     const lastHitGoods = lastHitRewards(id, type);
     const treasures = shownTreasureIdsOf(id);
-    const pieces = firstGearItemIdsOf(
-      gearGradeAt(level),
-      Math.min(4, maxShownDrops - lastHitGoods.length - treasures.length),
-    );
-    const others = [...pieces, ...treasures].map((model) => [model] as const);
-    return dropRow({ id, name, level, kind: 'boss' }, ...lastHitGoods, ...others);
+    const pieces = firstGearOf(gearGradeAt(level), Math.min(4, maxShownDrops - lastHitGoods.length - treasures.length));
+    const others = treasures.map((model) => [model] as const);
+    return dropRow({ id, name, level, kind: 'boss' }, ...lastHitGoods, ...pieces, ...others);
   }),
 );
 

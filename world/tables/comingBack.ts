@@ -11,5 +11,3 @@ export const loginDayGold: readonly (readonly [days: number, gold: number])[] = 
   [24, 52],
   [30, 64],
 ];
-
-export const totalLoginDayGold = loginDayGold.reduce((sum, [, gold]) => sum + gold, 0);

@@ -76,10 +76,12 @@ export const gearItemIdsOf = (grade: number, wearer: Wearer = 'role'): number[] 
 ];
 
 /** The pieces for the first slots, the men's and the women's. Players are shown, and find, only those for their job. */
-export const firstGearItemIdsOf = (grade: number, count: number): number[] =>
+export const firstGearOf = (grade: number, count: number): Goods[] =>
   slots
     .slice(0, count)
-    .flatMap(({ womensName }, slot) => (womensName ? [1, 2] : [1]).map((job) => gearItemId(grade, slot, 'role', job)));
+    .flatMap(({ womensName }, slot): Goods[] =>
+      womensName ? [1, 2].map((job) => [gearItemId(grade, slot, 'role', job), 1, job]) : [[gearItemId(grade, slot)]],
+    );
 
 /** As a reward: players get the piece for their job. */
 export const weaponRewards = (grade: number): Goods[] =>

@@ -1,11 +1,23 @@
 import { Q_extra } from '../../src/game/data/bean/global.ts';
 import type { Extras } from '../../src/game/data/extras.ts';
+import { groundMarks } from '../content/effects.ts';
+import { gearSlotNames } from './gearNames.ts';
+import { interludeIds } from './interludeIds.ts';
 import { rows } from './rows.ts';
+import { skillSoundNames } from './skills.ts';
 
 /** What this world has beyond the usual. `src/game/data/extras.ts` describes each entry. */
 const ownExtras: Partial<Extras> = {
+  interludes: interludeIds,
   experienceDungeonQuest: 0,
   firstRechargeFactor: 1,
+  dangerMarks: { [groundMarks.danger]: 150, [groundMarks.dangerSmall]: 90 },
+  lightFans: true,
+  outfitPreviews: true,
+  browserVoice: true,
+  shopBuysItems: true,
+  slotNames: gearSlotNames,
+  skillSounds: skillSoundNames,
 };
 
 export const extras = rows(

@@ -115,20 +115,39 @@ const suitGives: readonly Attributes[] = [
   { attack: 45, life: 600 },
 ];
 
+/** Attributes that a number of pieces adds at a star, beyond what the star before gives. */
+function suitAttributes(star: number, pieces: number): Attributes {
+  const total: Record<string, number> = {};
+  for (const part of suitGives.slice(0, suitBonusCount(pieces)))
+    for (const [key, value] of Object.entries(part)) total[key] = (total[key] ?? 0) + value;
+  return multiplyAttributes(total, 1.8 ** (star - 1));
+}
+
+/**
+ * Attributes that pieces at a star give. Each piece counts at its own star alone, and the others of its suit are at most
+ * one star below. So the bonus contains what they no longer give there: a new star never makes the player weaker.
+ */
+function suitBonusAt(star: number, pieces: number): Attributes {
+  if (!star || !pieces) return {};
+  const [own, full, rest] = [
+    suitAttributes(star, pieces),
+    suitBonusAt(star - 1, slotCount),
+    suitBonusAt(star - 1, slotCount - pieces),
+  ] as const;
+  const names = Object.keys({ ...own, ...full }) as (keyof Attributes)[];
+  const values = names.map((name) => [name, (own[name] ?? 0) + (full[name] ?? 0) - (rest[name] ?? 0)] as const);
+  return Object.fromEntries(values.filter(([, value]) => value));
+}
+
 export const suitBonuses = rows(
   Q_equip_suit_bonus,
   both.flatMap((wearer) =>
     suitStarNames.flatMap((name, i) =>
-      range(2, 10).map((pieces) => {
-        const total: Record<string, number> = {};
-        for (const part of suitGives.slice(0, suitBonusCount(pieces)))
-          for (const [key, value] of Object.entries(part)) total[key] = (total[key] ?? 0) + value;
-        return {
-          q_id: `${i + 1}_1_${pieces}_${itemTypeByWearer[wearer]}`,
-          q_name: `${name}·${suitNames[wearer]}`,
-          q_attribute: attributeText(multiplyAttributes(total, 1.8 ** i)),
-        };
-      }),
+      range(1, slotCount).map((pieces) => ({
+        q_id: `${i + 1}_1_${pieces}_${itemTypeByWearer[wearer]}`,
+        q_name: `${name}·${suitNames[wearer]}`,
+        q_attribute: attributeText(suitBonusAt(i + 1, pieces)),
+      })),
     ),
   ),
 );

@@ -6,10 +6,18 @@ import { powerPerPoint } from './balance.ts';
 import { bountyBossIds, siegeMapId, siegeWaveMonsters } from './bosses.ts';
 import { attributeIds, attributeText, type Goods, goodsText, toJson } from './cells.ts';
 import { highestGrade } from './equipment.ts';
-import { bossRules, escortReward, maxChestsPerDay, maxEventRewards, raidReward } from './eventPay.ts';
+import {
+  bossRewards,
+  bossRules,
+  escortReward,
+  maxChestsPerDay,
+  maxEventRewards,
+  raidReward,
+  sumOfGoods,
+} from './eventPay.ts';
 import { cellOfFigure } from './ground.ts';
 import { item } from './items.ts';
-import { shownPrizes, treasureHuntPrizes } from './luck.ts';
+import { shownHuntPrizes, shownPrizes } from './luck.ts';
 import { eventNpcIds } from './npcs.ts';
 import { npcByName } from './people.ts';
 import { type Row, range, rows } from './rows.ts';
@@ -54,6 +62,8 @@ const dailyWorkRewards: readonly (readonly [exp: number, ...gifts: Goods[]])[] =
   [200, [item.freeGold, 20]],
 ];
 /** Bonus of two pieces that make a pair, by the suit stars that both have. */
+/** Bosses on both floors of the villains' valley leave the same. */
+const valleyRewards = goodsText([item.bossChest], [item.exchangeToken], [item.divineOre, 2]);
 const pairBonus = (...kinds: number[]) => toJson(range(1, 5).map((star) => kinds.map((kind) => [kind, 200 * star])));
 
 /** Added to the meaning of rows that are there for other clients and servers. */
@@ -78,7 +88,8 @@ export const constants: readonly Constant[] = [
   [35, 'combat power for one point of each attribute: "attribute,power;…"', pairsText(powerPerPoint)],
   [44, `level up to which reviving on the spot is free${unread}`, 40],
   [45, '[item for reviving on the spot, count]', toJson([item.revival, 1])],
-  [47, 'price without that item: [[currency, amount]]', toJson([[item.paidGold, goldPriceOf(item.revival)]])],
+  // The revival window shows this price in its layout.
+  [47, 'price without that item: [[currency, amount]]', toJson([[item.paidGold, 20]])],
   [529, '[rank from which a great advancement can be bought, ordinary ones in it]', '[4,10]'],
   [567, `growth after rebirths: "attribute,value;…"${unread}`, pairsText({ attack: 1, defence: 1, life: 1 })],
   [568, `growth after rebirths: "attribute,value;…"${unread}`, pairsText({ attack: 1, defence: 1, life: 1 })],
@@ -214,20 +225,20 @@ export const constants: readonly Constant[] = [
   [1128, 'chests of the contest that a player can take in a day', maxChestsPerDay],
   [1154, 'bounty bosses: [boss, …]', toJson(bountyBossIds)],
   [1156, 'bosses that pay a player each day', bossRules.rewardedPerDay],
-  [1162, 'highest rewards of world bosses: items', goodsText(...maxEventRewards.fieldBoss)],
-  [1192, 'highest rewards of the villains’ valley: items', goodsText(...maxEventRewards.valleyBoss)],
-  [10_001, "rewards shown for the valley's first floor: items", goodsText([item.bossChest], [item.exchangeToken])],
   [
-    10_002,
-    "rewards shown for the valley's second floor: items",
-    goodsText([item.bossChest, 2], [item.exchangeToken, 2], [item.divineOre]),
+    1162,
+    'rewards for the most damage, at least, to any boss: items',
+    goodsText(...sumOfGoods([1, bossRewards.elsewhere.part], [1, bossRewards.elsewhere.best])),
   ],
+  [1192, 'highest rewards of the villains’ valley: items', goodsText(...maxEventRewards.valleyBoss)],
+  [10_001, "rewards shown for the valley's first floor: items", valleyRewards],
+  [10_002, "rewards shown for the valley's second floor: items", valleyRewards],
   // Welfare, lucky draws and promotions
   [110, 'offline experience: [[VIP level, multiple], …]', toJson(offlineFactors)],
   [363, 'price of all privilege cards together', allCardsPrice],
   [889, "promotions that open another one's screen are in the third list", '[[],[],[]]'],
   [1015, '[price of the investment by level]', '[1000]'],
-  [1044, 'prizes shown at the treasure hunt: [items, …]', goodsListsText(...treasureHuntPrizes.slice(0, 14))],
+  [1044, 'prizes shown at the treasure hunt: [items, …]', goodsListsText(...shownHuntPrizes)],
   [
     1049,
     'prizes shown beside the box (神机匣): [items, …]',
@@ -249,18 +260,6 @@ export const constants: readonly Constant[] = [
     `[${range(2, 6)
       .map((layer) => `[${layer},${goodsText([item.freeGold, 10 * layer], [item.bossChest])}]`)
       .join()}]`,
-  ],
-  [
-    1900,
-    'the notice board: "date|news|…"',
-    [
-      '腊月十五',
-      '· 铁横山的铺子开张了：兵刃可以强化、精炼，还能镶宝石。',
-      '· 马场来了新马。喂得勤，枣红马也有化云的一天。',
-      '· 画师把《奇兽图鉴》挂在了镇口，见过的都替你记着。',
-      '· 捕快贴出了新的悬赏，夜里走路请结伴。',
-      '· 离开江湖的日子，你的人仍会练功，回来记得看看收获。',
-    ].join('|'),
   ],
   [20_005, '[item for throws on the dice road]', toJson([item.cloudDie])],
 ];

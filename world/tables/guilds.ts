@@ -48,7 +48,8 @@ export const guildSkills = rows(
       q_name: skill.name,
       q_levelup: roundToThreeDigits(50 * (level + 1) ** 1.6),
       q_attribute: skill.attribute,
-      q_attribute_rate: 50 * level,
+      // The first level gives twice as much, so that beginners gain at least 1.
+      q_attribute_rate: level && 50 * (level + 1),
     })),
   ),
 );

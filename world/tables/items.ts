@@ -30,7 +30,7 @@ export const itemKind =
     ...more,
   });
 
-const { MATERIAL, Drug, GIFT, SCRIPT, ATTRIBUTE, ADDBUFF, TRANSFER, TASKITEM, SkillBook, RefineStone } = EnumItemType;
+const { MATERIAL, Drug, GIFT, SCRIPT, ATTRIBUTE, ADDBUFF, TRANSFER, QUESTS, SkillBook, RefineStone } = EnumItemType;
 const currency = itemKind({ q_type: MATERIAL, q_append: '货币', q_drop: 0 });
 const material = itemKind({ q_type: MATERIAL, q_append: '材料' });
 const medicine = itemKind({
@@ -51,7 +51,7 @@ const pill = itemKind({
 });
 const tempering = itemKind({ q_type: ATTRIBUTE, q_location: 2, q_append: '光羽淬炼' });
 const scroll = itemKind({ q_type: TRANSFER, q_append: '卷轴', q_shortcut: 1 });
-const questItem = itemKind({ q_type: TASKITEM, q_append: '任务物品', q_bind: 1 });
+const questItem = itemKind({ q_type: QUESTS, q_append: '任务物品', q_bind: 1 });
 const book = itemKind({ q_type: SkillBook, q_append: '武功秘籍' });
 const refining = itemKind({ q_type: RefineStone, q_append: '精炼石' });
 

@@ -106,7 +106,8 @@ export const titleRows = rows(
       q_art_type: isAnimated(title) ? 1 : 0,
       q_art: isAnimated(title) ? `title/${i + 1}` : i + 1,
       q_introduce: text,
-      q_activate_item: itemSource !== undefined ? toJson([[titleItemId(i + 1), 1]]) : null,
+      // With an empty list the client offers no activation: these titles come by themselves.
+      q_activate_item: itemSource !== undefined ? toJson([[titleItemId(i + 1), 1]]) : '[]',
       q_time: -1,
       q_attribute: attributeText(attributes),
     };

@@ -1,4 +1,5 @@
-import { goldPerYuan } from '../../src/game/ways/rechargeRules.ts';
+/** Gold for one yuan: what clients take for granted without a setting of the publisher. */
+export const goldPerYuan = 500;
 
 /** Gold for recharges: the server takes no money, but lends each account this much at first, and some more each day. */
 export const loan = { atFirst: 5000, eachDay: 500 };

@@ -22,7 +22,7 @@ import { treasuries } from './zones.ts';
 
 const maxVipLevel = 12;
 /** The market's tax in percent: usually, and from a VIP level on. */
-export const tax = { usualPercent: 20, vipPercent: 10, fromVipLevel: 2 };
+const tax = { usualPercent: 20, vipPercent: 10, fromVipLevel: 2 };
 /** In hours: a longer time away gives no more offline experience. */
 export const maxOfflineHours = 12;
 /** How many times offline experience can be claimed, from a VIP level on: [VIP level, factor]. */

@@ -6,7 +6,7 @@ import { mapList, type PlaceName } from '../content/places.ts';
 import { huntingExperience } from './balance.ts';
 import { goodsText, goodsTriples, toJson } from './cells.ts';
 import { type BossHelper, createDungeonRows, type Dungeon, zoneType } from './dungeon.ts';
-import { firstGearItemIdsOf } from './equipment.ts';
+import { firstGearOf } from './equipment.ts';
 import { raidReward } from './eventPay.ts';
 import { gemItemId } from './gems.ts';
 import { mapRow, revivesOnSameMap } from './ground.ts';
@@ -21,7 +21,7 @@ import { lastPeak, peakMapId, peakPlace } from './trial.ts';
 
 const gearGradeAt = (level: number) => Math.min(8, 1 + Math.floor(level / 10));
 /** Some of the gear that drops at a level, for a screen with few cells. */
-const shownGearItemIdsAt = (level: number) => firstGearItemIdsOf(gearGradeAt(level), 3);
+const shownGearItemIdsAt = (level: number) => firstGearOf(gearGradeAt(level), 3).map(([piece]) => piece);
 // Chances in ten-thousandths
 const alwaysChance = 10_000;
 const oftenChance = 2500;

@@ -2,7 +2,7 @@ import { HashMap } from '#engine/common/hashMap';
 import { Inflate } from '#engine/net/inflate';
 import { Utf8ArrayToStr } from '#engine/net/utf8';
 import { Fq } from '#engine/tool/fq';
-import { ErrorText, ToolBase } from '#engine/tool/toolBase';
+import { ErrorText } from '#engine/tool/toolBase';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { download } from '#platform/download';
 import { files, isInside } from '#platform/files';
@@ -35,8 +35,6 @@ const FilesOf = (url: string) => [url, `${url}.json`, `${url}.png`];
 const IsDeferred = (path: string) => deferredUrls.has(path) || deferredUrls.has(path.replace(/\.(json|png)$/, ''));
 /** Progress of the current downloads, from 0 to 1. */
 const downloadProgress = new Map<string, number>();
-/** When the last data arrived. */
-let lastDataAt = 0;
 /** Files whose last download got no answer. */
 const unansweredPaths = new Set<string>();
 /** Requests that wait for the list of versions, since an old copy must not pass for a current one. Null afterwards. */
@@ -150,10 +148,7 @@ function DownloadFile(path: string, callback: () => void, canWait: boolean): voi
     download(url, storagePath, {
       timeout: timeoutSeconds,
       digest,
-      progress: (received, total) => {
-        lastDataAt = ToolBase.GetTimer();
-        downloadProgress.set(path, received / Math.max(received, total));
-      },
+      progress: (received, total) => void downloadProgress.set(path, received / Math.max(received, total)),
       done: (size) => {
         unansweredPaths.delete(path);
         // The new file is current, even if the list is older.
@@ -265,9 +260,6 @@ export const WebFiles = {
       if (job) urgentQueue.Add(job);
     }
   },
-
-  /** Whether data has arrived within the last second: other answers may be late then. */
-  IsReceivingData: (): boolean => ToolBase.GetTimer() - lastDataAt < 1000,
 
   /** How much of some files is on this machine, from 0 to 1. */
   DownloadedShare(paths: readonly string[]): number {

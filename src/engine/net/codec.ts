@@ -10,6 +10,12 @@ export interface Codec<T> {
   readonly minBytes: number;
   /** The table whose key the value is; 0 or no text stands for none. */
   readonly table?: string;
+  /** True for a column that clients don't read. */
+  readonly isServerOnly?: boolean;
+}
+
+interface ServerCodec<T> extends Codec<T> {
+  readonly isServerOnly: true;
 }
 
 const codec = <T>(name: string, defaultValue: T, minBytes: number): Codec<T> => ({
@@ -35,6 +41,9 @@ export const RowKey = <T = number>(table: string, codec: Codec<T> = Int as Codec
   table,
 });
 
+/** A column that only servers read. In other servers' tables it may hold anything. */
+export const ServerOnly = <T>(codec: Codec<T>): ServerCodec<T> => ({ ...codec, isServerOnly: true });
+
 export type BeanClass<T extends Bean = Bean> = new () => T;
 export type ValueType = Codec<any> | BeanClass;
 export interface ListOf<I extends ValueType = ValueType> {
@@ -49,6 +58,14 @@ type ValueOf<I> = I extends Codec<infer T> ? T : I extends new () => infer R ? R
 export type FieldValue<F> = F extends ListOf<infer I> ? ValueOf<I>[] : ValueOf<F>;
 /** What an object with these fields holds. */
 export type Values<F> = { -readonly [K in keyof F]: FieldValue<F[K]> };
+
+declare global {
+  /** Has members if the checked program contains the server. `tsconfig.client.json` checks the client alone. */
+  interface ProgramParts {}
+}
+type ServerKey<K> = keyof ProgramParts extends never ? never : K;
+/** What a row with these columns holds. The client has no members for columns that only servers read. */
+export type RowValues<C> = Values<{ [K in keyof C as C[K] extends ServerCodec<any> ? ServerKey<K> : K]: C[K] }>;
 
 const IsList = (field: Field): field is ListOf => 'list' in field;
 const IsCodec = (item: ValueType): item is Codec<any> => typeof item !== 'function';

@@ -6,10 +6,32 @@ import { Q_extra } from './bean/global';
  * its name, which the bundled world has.
  */
 const defaults = {
+  /**
+   * Ids of side quests that form interludes, from the first to the one after the last: their parts follow one another,
+   * and are handed in by themselves or to an NPC.
+   */
+  interludes: [0, 0] as [firstId: number, endId: number],
   /** The step of the main quest that ends the experience dungeon at the eighth wave; 0 for none. */
   experienceDungeonQuest: 10_076,
   /** How much gold the first recharge gives, as a multiple of the usual. */
   firstRechargeFactor: 5,
+  /**
+   * Effects that mark on the ground where an attack will hit: the radius of each in pixels, by `effectModelId`. They are
+   * drawn, and auto-fight steps out of them.
+   */
+  dangerMarks: {} as Readonly<Record<number, number>>,
+  /** Whether the light swords of job 2 are fans: 剑 at the end of their names becomes 扇, and they have other pictures. */
+  lightFans: false,
+  /** Whether figures in windows wear outfits, whose previews have the numbers of `q_art`. */
+  outfitPreviews: false,
+  /** Browsers record voice messages by themselves, and send the sound within the chat message. */
+  browserVoice: false,
+  /** The shop also takes items from players, and refills a list for its `refreshCost`. */
+  shopBuysItems: false,
+  /** Names of slots for gear that differ from the usual ones, by the gear's item type and the slot's number. */
+  slotNames: {} as Readonly<Record<number, readonly string[]>>,
+  /** Own sounds of skills, by skill id. One of them is played: res/sound/skill/<name>.mp3. */
+  skillSounds: {} as Readonly<Record<number, readonly string[]>>,
 };
 
 export type Extras = typeof defaults;

@@ -1,5 +1,6 @@
 import { EnumItemType } from '#game/data/enumItemType';
 import { EnumResline } from '#game/data/enumResline';
+import { Extra } from './extras';
 
 const { HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, SCABBARD, STEP, ZHAOSHI, JIANLING } = EnumResline;
 
@@ -23,8 +24,14 @@ export const lineNames: Readonly<Record<number, LineNames>> = {
   [JIANLING]: { name: '剑灵', slotNames: ['魂心', '魂精', '魂气', '魂魄'], gearItemType: EnumItemType.EQUIP_JIANLING },
 };
 
-/** Heroes who fight with a fan have light fans in place of light swords. */
-export const LookNameFor = (job: number, look: string): string => (job === 2 ? look.replace(/剑$/, '扇') : look);
+/** The name of the light fan that replaces a light sword. */
+export const FanNameOf = (look: string): string => look.replace(/剑$/, '扇');
+
+/** True if the job's light weapons are fans, which have names and pictures of their own. */
+export const HasLightFans = (job: number | undefined): boolean => job === 2 && Extra('lightFans');
+
+/** Returns the name of a look as it is called for the job. */
+export const LookNameFor = (job: number, look: string): string => (HasLightFans(job) ? FanNameOf(look) : look);
 
 /** Growth lines that can wear gear. The scabbard can't yet. */
 export const linesWithGear = [HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, STEP, ZHAOSHI, JIANLING];

@@ -1,6 +1,8 @@
 import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_global } from '#game/data/bean/global';
-import { Q_map } from '#game/data/bean/maps';
+import { Q_map_transfer } from '#game/data/bean/maps';
+import { Q_zone } from '#game/data/bean/zones';
+import { ParseUtil } from '#game/utils/parseUtil';
 
 /** Kinds of maps: open land, dungeons, a boss's lair, and maps of timed events and bounties. */
 export type MapKind = 'land' | 'dungeon' | 'lair' | 'bounty' | 'valley' | 'casting' | 'siege';
@@ -23,14 +25,28 @@ const eventMapKinds: Readonly<Record<number, MapKind>> = Object.fromEntries([
   ...[12_001, 12_002, 12_003].map((map) => [map, 'bounty'] as const),
 ]);
 const siegeMapRowId = 1028;
-/**
- * Players walk to maps whose level is at most this much above their own; monsters beyond it would kill them at once.
- */
-export const maxLevelsAbovePlayer = 15;
+
+/** True if an exit of another map leads there. The siege may take place in an ordinary town. */
+const HasEntrance = (mapId: number) =>
+  Q_map_transfer.GetList().some(
+    ({ q_tran_from_map, q_tran_to_map }) => q_tran_to_map === mapId && q_tran_from_map !== mapId,
+  );
+
+let zoneByMapId: Map<number, Q_zone> | null = null;
+
+/** The dungeon that the map belongs to. */
+export function ZoneOf(mapId: number): Q_zone | undefined {
+  if (!zoneByMapId && Q_zone.GetList().length) {
+    zoneByMapId = new Map();
+    for (const zone of Q_zone.GetList())
+      for (const id of ParseUtil.ReadJson<number[]>(zone.q_mapid) ?? []) zoneByMapId.set(Number(id), zone);
+  }
+  return zoneByMapId?.get(mapId);
+}
 
 export function KindOfMap(mapId: number): MapKind {
   if (eventMapKinds[mapId]) return eventMapKinds[mapId];
-  if (Q_global.Get(siegeMapRowId)?.q_int_value === mapId) return 'siege';
-  if (Q_map.Get(mapId)?.q_map_zones) return 'dungeon';
+  if (Q_global.Get(siegeMapRowId)?.q_int_value === mapId && !HasEntrance(mapId)) return 'siege';
+  if (ZoneOf(mapId)) return 'dungeon';
   return Q_boss_world.GetList().some((row) => row.q_appear_map === mapId) ? 'lair' : 'land';
 }

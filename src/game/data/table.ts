@@ -1,5 +1,5 @@
 import { BinStream } from '#engine/net/binStream';
-import type { Codec, Values } from '#engine/net/codec';
+import type { Codec, RowValues } from '#engine/net/codec';
 import { Inflate } from '#engine/net/inflate';
 import { Long } from '#engine/net/long';
 import { Utf8ArrayToStr } from '#engine/net/utf8';
@@ -10,7 +10,7 @@ export type Columns = Readonly<Record<string, Codec<any>>>;
 
 /** A table class. Its instances are rows; its static members hold the whole table. */
 export interface TableClass<C extends Columns = Columns> {
-  new (): Values<C>;
+  new (): RowValues<C>;
   readonly packName: string;
   readonly key: string;
   readonly columns: C;

@@ -9,7 +9,7 @@ type Place = 'middle' | 'edge';
 
 interface Cue {
   place: Place;
-  /** What it is about, such as `boss 2002`. */
+  /** What it is about, such as `event 3`. */
   key: string;
   /** Opens the screen. Null if it isn't needed any more, or if the next cue may open over it. */
   open: () => MUIPanel | null;

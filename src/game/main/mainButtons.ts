@@ -16,6 +16,8 @@ export interface MainButton {
   OpenScreen?: () => void;
   /** The function that must be open. Without one the button always shows. */
   functionKey?: readonly [main: number, sub: number];
+  /** A second function that shows the button, too: servers have either. */
+  otherFunctionKey?: readonly [main: number, sub: number];
   /** The button shows only while the server runs activities under this key; its red dot means that one has a reward. */
   activity?: number;
   /** A further condition. It is checked again when a `Mark` that it has read changes. */
@@ -29,16 +31,18 @@ export interface MainButton {
 const { M_SHORTCUT, M_MINIMAP1, M_MINIMAP2, M_MINIMAP3, M_MINIMAP4, M_RECHARGE, M_SPECIAL } = ids;
 const { M_KAI_FU: serverOpeningActivity, M_SHOU_CHONG: firstRechargeActivity } = EnumActivityKey;
 
-/** The icon of promotions that share the opening's window, and stay or come back after it. */
-const lastingPromotionsIcon = 'jingcaihuodong';
+const openingSeconds = 7 * 86_400;
 
-/** When the first of the opening's promotions ends, in seconds since 1970; infinite if none ends. */
-export const OpeningPromotionsEnd = (): number =>
-  Math.min(
-    ...ActivityUtil.GroupOf(serverOpeningActivity)
-      .filter(({ activityIcon }) => activityIcon !== `${lastingPromotionsIcon}.png`)
-      .map(({ endTime }) => endTime || Number.POSITIVE_INFINITY),
-  );
+/** When the server's opening ends, in seconds since 1970; 0 until the server has sent its opening day. */
+export function OpeningEnd(): number {
+  const openTime = Mgr.client.serverInfo?.openTime;
+  return openTime ? new Date(openTime * 1000).setHours(0, 0, 0, 0) / 1000 + openingSeconds : 0;
+}
+
+function IsOpeningOver(): boolean {
+  const end = OpeningEnd();
+  return end > 0 && end < Mgr.login.GetServerTime() / 1000;
+}
 
 /** True once the first recharge's rewards are taken: until then it has a button of its own. */
 const HasTakenFirstRechargeRewards = () =>
@@ -143,7 +147,7 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
       buttonName: 'btnKaifu',
       OpenScreen: () => ActivityUtil.OpenGuidePanel(serverOpeningActivity),
       activity: serverOpeningActivity,
-      icon: () => (Number.isFinite(OpeningPromotionsEnd()) ? 'kfhd_btn' : lastingPromotionsIcon),
+      icon: () => (IsOpeningOver() ? 'jingcaihuodong' : 'kfhd_btn'),
       staysWhenFolded: true,
     },
     {
@@ -197,7 +201,8 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
       buttonName: 'btnQiri',
       mark: () => Mgr.weal.mark,
       screen: 'QiridengluPanelExt',
-      functionKey: [M_MINIMAP2, ids.MINIMAP1_7DAY_LOGIN],
+      functionKey: [M_MINIMAP1, ids.MINIMAP1_7DAY_LOGIN],
+      otherFunctionKey: [M_MINIMAP2, ids.MINIMAP1_7DAY_LOGIN],
       isShown: () => Mgr.weal.daysLeftMark.count,
     },
     {

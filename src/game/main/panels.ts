@@ -262,6 +262,7 @@ declare module '#engine/ui/base/panelClassDic' {
     SingleRechargePanelExt: import('../module/dailyactivity/lianXuChongZhiExt').SingleRechargePanelExt;
     SkillActivePanelExt: import('../module/skill/skillActivePanelExt').SkillActivePanelExt;
     SkillPanelExt: import('../module/skill/skillPanelExt').SkillPanelExt;
+    SkillStaticFrameExt: import('../module/skill/skillStaticFrameExt').SkillStaticFrameExt;
     SkillStaticPanelExt: import('../module/skill/skillStaticPanelExt').SkillStaticPanelExt;
     SkillTipsExt: import('../module/resline/skillTipsExt').SkillTipsExt;
     SlippingTipsPanelExt: import('../module/tips/slippingTipsPanelExt').SlippingTipsPanelExt;

@@ -18,11 +18,9 @@ for (const file of Object.values(screenFiles))
 UIHooks.PlaySound = (name) => void Mgr.gameSoundMgr.PlaySound(name, SoundType.UI);
 UIHooks.PanelHided = (name) => Mgr.strong?.OnPanelHided(name);
 UIHooks.SentRequests = () => Mgr.msgMgr?.requests.list ?? [];
-UIHooks.SetRequestsOfLastClick = (requests) => {
-  if (Mgr.msgMgr) Mgr.msgMgr.requests.requestsOfLastClick = requests;
-};
 UIHooks.OnClicked = (requests) => Mgr.msgMgr.OnClicked(requests);
 UIHooks.SendAgain = (requests) => Mgr.msgMgr.SendAgain(requests);
+UIHooks.RoundTripMs = () => Mgr.login.heartCostTime ?? 0;
 UIHooks.ServerTime = () => Mgr.login.GetServerTime() / 1000;
 UIHooks.FormatTimeLeft = TimeUtil.SecondToDHMS2;
 UIHooks.OwnedCount = (model) => Mgr.backpack.GetOwnedAmount(model);

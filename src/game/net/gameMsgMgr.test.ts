@@ -77,7 +77,7 @@ beforeEach(() => {
   manager = new GameMsgMgr();
   patch(Mgr, {
     msgMgr: manager,
-    login: { ServerTimeCheck: () => 77 },
+    login: { ServerTimeCheck: () => 77, LoginTimeCheck: () => 78, OnDataReceived() {} },
     cross: { OnCrossClose() {} },
     LineLost() {},
     tips: {
@@ -105,14 +105,14 @@ test('only login requests leave before the login; each frame carries its guard w
   manager.Send(patch(new ReqLoginMessage(), { name: 'a', password: 'b', agent: '' }));
   manager.ChangeState('playing');
   manager.Send(new ReqHeartMessage());
-  const login = '0000001d 8878fb41 00018769 0000004d 00000000 00 0000000161 0000000162 00 00';
+  const login = '0000001d 8878fb41 00018769 0000004e 00000000 00 0000000161 0000000162 00 00';
   expect(Buffer.from(line().sent[0]).toString('hex')).toBe(login.replaceAll(' ', ''));
   const start = SeedMain(seed.id1, seed.id2, seed.rnd);
   line().sent.forEach((bytes, i) => {
     const view = new DataView(bytes.buffer);
     expect(view.getUint32(0)).toBe(bytes.length - 4);
     expect(view.getInt32(4)).toBe(CheckWord(start + i, bytes.length - 4));
-    expect(view.getInt32(12)).toBe(77);
+    expect(view.getInt32(12)).toBe(i ? 77 : 78);
   });
   expect(line().sent).toHaveLength(2);
 });
@@ -123,7 +123,8 @@ test.each([
     'silent, also after further presses',
     () => {
       for (let i = 0; i < 5; i++) {
-        open();
+        line().connected = true;
+        line().handlers.connect();
         pass(4000);
         if (manager.state === 'entering') manager.Connect('127.0.0.1', 1);
       }
@@ -135,15 +136,16 @@ test.each([
   expect([manager.state, told]).toEqual(['away', ['服务器连接关闭!']]);
 });
 
-test('a lost connection is opened again, at most once a second, until the server is back', () => {
+test('a lost connection is opened again, at once and then every one to five seconds, until the server is back', () => {
   play();
   line().handlers.disconnect();
-  for (let i = 0; i < 5; i++) {
+  expect(lines).toHaveLength(2);
+  for (let i = 0; i < 20; i++) {
     line().handlers.error();
     pass(1000);
   }
-  expect(lines.length).toBeGreaterThan(4);
-  expect(lines.length).toBeLessThan(9);
+  expect(lines.length).toBeGreaterThan(5);
+  expect(lines.length).toBeLessThan(19);
   const before = lines.length;
   line().connected = true;
   line().handlers.connect();
@@ -208,7 +210,7 @@ test('a new version is announced once an hour, and not on the way back to the ba
   update.isAvailable = true;
   const reconnect = () => {
     line().handlers.disconnect();
-    pass(2000);
+    pass(6000);
     open();
     return told.splice(0).filter((text) => text.includes('新版本')).length;
   };

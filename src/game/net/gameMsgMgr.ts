@@ -26,8 +26,8 @@ const pressAgainNotice = '刚才断线，没点成的请再点一次';
 const updateQuestion = '游戏有新版本，现在更新吗？';
 /** A player who doesn't update now isn't asked again within this time, however often the connection is lost. */
 const updateQuestionPauseMs = 3_600_000;
-/** The server must let the player in, or say why not, within this time. */
-const maxLoginMs = 20_000;
+/** After this time without a session message, no server is there. The login itself may take longer, as with a queue. */
+const maxGreetingMs = 20_000;
 
 /** States of the main connection, each with those that may follow. `away` may follow all of them. */
 const nextStatesByState = {
@@ -62,7 +62,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
 
   private _lastMsgID = 0;
   private _state: ConnectionState = 'away';
-  private _loginTimer: number | undefined;
+  private _greetingTimer: number | undefined;
   /** How often the main connection was lost. */
   lossCount = 0;
   /** The main connection was last lost while the player was on the battle server. */
@@ -127,18 +127,20 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this._msgBuff.Clear();
     ConnectMgr.Stop();
     // Repeated attempts don't extend the time.
-    if (this._state !== 'entering') {
-      TimerUtil.ClearTimeout(this._loginTimer);
-      this._loginTimer = TimerUtil.SetTimeout(this, this._OnLoginTimeout, maxLoginMs);
-    }
+    this._greetingTimer ??= TimerUtil.SetTimeout(this, this._OnGreetingTimeout, maxGreetingMs);
     this.ChangeState('away');
     this.ChangeState('entering');
     this._msgMgr.Connect(ip, port, this, false);
   }
 
   /** A server may accept the connection and never answer. */
-  private _OnLoginTimeout(): void {
-    if (this._state === 'entering') this.ReturnToLogin(closedNotice);
+  private _OnGreetingTimeout(): void {
+    this.ReturnToLogin(closedNotice);
+  }
+
+  private _ClearGreetingTimer(): void {
+    TimerUtil.ClearTimeout(this._greetingTimer);
+    this._greetingTimer = undefined;
   }
 
   ConnectCross(ip: string, port: number, cbopen?: Callback, cberror?: Callback, cbclose?: Callback): void {
@@ -166,6 +168,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     transport?.Close();
     transport?.ClearConnectTimer();
     if (isCross) return;
+    this._ClearGreetingTimer();
     this.ChangeState('away');
     ConnectMgr.Stop();
   }
@@ -238,6 +241,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
 
   OnMessage(data: Uint8Array, isCross: boolean): void {
     this._lastReceivedAt = touches.now();
+    Mgr.login.OnDataReceived();
     const buffer = (isCross ? this._crossBuff : this._msgBuff)!;
     Profiler.RecordUpdate(Profiler.BEFORE_NET);
     buffer.WriteBytes(data);
@@ -287,7 +291,8 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
       // Only now is the server known to be there: a proxy before it may accept a connection and drop it again.
       if (isCross) Mgr.tips.WithdrawDialog(updateQuestion);
       else {
-        ConnectMgr.Stop();
+        ConnectMgr.Pause();
+        this._ClearGreetingTimer();
         // The server takes the player back to the team's dungeon, where the others need help.
         if (!this._wasOnBattleServer) LookForUpdate(() => this._AskForUpdate());
       }

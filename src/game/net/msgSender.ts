@@ -55,7 +55,6 @@ export abstract class MsgSender {
     const route = this.CheckUseCross(message);
     // The heartbeat is never dropped, or the server would take the connection for lost.
     if (route === Route.None || (message.getId() !== heartbeatRequestId && this._IsOverRateLimit(message))) return;
-    if (this.requests.IsRepeated(message)) return;
     this.requests.Add(message, isRefreshOnly);
     if (route !== Route.Cross) this._RealSend(message, false);
     if (route !== Route.Main) this._RealSend(message, true);
@@ -127,11 +126,13 @@ export abstract class MsgSender {
   }
 
   _RealSend(message: Message, isCross: boolean): void {
-    if (!this._IsReady(message.getId(), isCross)) return;
+    const id = message.getId();
+    if (!this._IsReady(id, isCross)) return;
     const counter = isCross ? this._crossMsgNum : this._orgSendMsgNum;
     const stream = new BinStream();
     stream.WriteInt(0);
-    message.writeSendHead(stream, counter, counter === 0 ? 0 : Mgr.login.ServerTimeCheck());
+    const checkTime = this.IsLoginMsg(id) ? Mgr.login.LoginTimeCheck() : Mgr.login.ServerTimeCheck();
+    message.writeSendHead(stream, counter, counter === 0 ? 0 : checkTime);
     message.writing(stream);
     const length = stream.length() - 4;
     stream._pos = 0;

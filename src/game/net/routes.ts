@@ -10,6 +10,7 @@ const RangeOfIds = (first: number, last: number) => Array.from({ length: last - 
 
 const battleServerRequestIds = [
   ...RangeOfIds(102201, 102209), // fighting
+  102212, // attacks of mounts and pets
   ...RangeOfIds(101201, 101209), // moving, entering and changing maps
   ...RangeOfIds(101212, 101215),
   100203, // map loaded

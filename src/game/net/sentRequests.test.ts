@@ -123,13 +123,3 @@ test('an answer opens no window after the player has turned away', () => {
     false,
   ]);
 });
-
-test('a request is only repeated if no other of its kind was sent since', () => {
-  requests.Add(advance(1), false);
-  requests.requestsOfLastClick = [...requests.list];
-  expect(requests.IsRepeated(advance(1))).toBe(true);
-  requests.Add(new ReqReslineIllusionToGameMessage(), false);
-  expect(requests.IsRepeated(advance(1))).toBe(true);
-  requests.Add(advance(2), false);
-  expect(requests.IsRepeated(advance(1))).toBe(false);
-});

@@ -20,13 +20,14 @@ const unansweredModules = new Set([101, 113, 301]);
 interface RequestEntry extends SentRequest {
   readonly message: Message;
   readonly module: number;
-  readonly sentAt: number;
   /** A message that arrives earlier was sent before the server had the request. */
   readonly answerableFrom: number;
   /** The answer should have arrived by then, if the connection is as fast as before. */
   readonly overdueFrom: number;
   /** Without an answer the request counts as lost by then. While files are downloaded, answers take many seconds. */
   readonly lostFrom: number;
+  /** When the answer has arrived, or when it counts as lost. */
+  answeredAt: number;
   /** No answer or refusal has arrived yet. */
   isUnanswered: boolean;
   /** Its answer has arrived. After a refusal it may still come, since some notices aren't refusals. */
@@ -54,8 +55,6 @@ export class SentRequests {
   list: readonly RequestEntry[] = [];
   /** The latest request of each class, by its message id. */
   private readonly _latestById = new Map<number, Message>();
-  /** What the button that is being clicked has sent with its last click. */
-  requestsOfLastClick: readonly SentRequest[] = [];
   /** The message that is being handled answers this request, as declared. */
   private _answeredRequest: RequestEntry | undefined;
   /** False while a message is handled that must not open a window, since the player has turned to something else. */
@@ -76,20 +75,6 @@ export class SentRequests {
   ForbidWindows<M extends Message>(type: MessageClass<M>, isAffected: (request: M) => boolean = () => true): void {
     for (const one of this.list)
       if (one.message instanceof type && isAffected(one.message as M)) one.mustNotOpenWindow = true;
-  }
-
-  /**
-   * True if the button that is being clicked has sent the same request before, and the answer is still to come. After
-   * another choice of the same kind the request counts again.
-   */
-  IsRepeated(message: Message): boolean {
-    const now = touches.now();
-    const isOfLastClick = (one: RequestEntry) => this.requestsOfLastClick.includes(one);
-    const sentBefore = this.list.findLastIndex(
-      (one) => one.answeredAt > now && isOfLastClick(one) && textOf(one.message) === textOf(message),
-    );
-    const isOtherChoice = (one: RequestEntry) => one.message.getId() === message.getId() && !isOfLastClick(one);
-    return sentBefore >= 0 && !this.list.slice(sentBefore).some(isOtherChoice);
   }
 
   Add(message: Message, mustNotOpenWindow: boolean): void {

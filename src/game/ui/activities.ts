@@ -1,6 +1,7 @@
 import { MUIButton } from '#engine/ui/base/button';
 import { MUICheckBox } from '#engine/ui/base/checkBox';
 import { MUIImage } from '#engine/ui/base/image';
+import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { MUILabel } from '#engine/ui/base/label';
 import { view } from '#engine/ui/base/view';
 
@@ -34,7 +35,7 @@ export class MiniMapPanel extends view('activities/minimappanel', {
   imgGuildWarn1: MUIImage,
   btnCike: MUIButton,
   imgBg: MUIImage,
-  imgMorvelNum: MUILabel,
+  imgMorvelNum: MUIImageLabel,
   btnDating: MUIButton,
   imgDi: MUIImage,
   labCurActivity: MUILabel,

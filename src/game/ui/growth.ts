@@ -103,8 +103,8 @@ export class RidepanelGetRoute extends view('growth/ridepanelgetroute', {
   btnClose: MUIButton,
   btnOk: MUIButton,
   labCue: MUILabel,
-  ...series('panWay', 4, MUIPanel),
-  ...series('btnWay', 4, MUIButton),
+  ...series('panWay', 5, MUIPanel),
+  ...series('btnWay', 5, MUIButton),
 }) {}
 
 /** The book boy's window, with the growth lines that belong to him. */

@@ -148,7 +148,7 @@ export const DuanzaoUtil = {
   GetRefineMark(mid: number): number {
     const stones = DuanzaoUtil.GetRefineStoneHash(mid).Values();
     if (stones.some(({ maxNum, usedNum, bagNum }) => usedNum < maxNum && bagNum > 0)) return RefineMrakEnum.EN_REFINE;
-    if (!stones.every(({ maxNum, usedNum }) => maxNum <= usedNum)) return RefineMrakEnum.UN_BAGNUM;
+    if (!stones.some(({ maxNum, usedNum }) => maxNum <= usedNum)) return RefineMrakEnum.UN_BAGNUM;
     const isTop = (Q_item.Get(mid)?.q_rank ?? 0) >= maxQuality;
     return isTop ? RefineMrakEnum.MAX_REFINE_AND_QUILITY : RefineMrakEnum.MAX_REFINE;
   },

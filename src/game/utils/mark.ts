@@ -1,3 +1,4 @@
+import { Fq } from '#engine/tool/fq';
 import type { MUILabel } from '#engine/ui/base/label';
 import { RefreshWhileVisible } from '#engine/ui/base/refreshWhileVisible';
 import { events } from '#platform/events';
@@ -43,6 +44,10 @@ export class Mark {
     this._countVersion++;
     try {
       this._count = Number(this._CountThings());
+    } catch (error) {
+      // An odd row of a table must not keep a screen from being built.
+      this._count = 0;
+      Fq.Error(error);
     } finally {
       runningCounter = outerCounter;
     }

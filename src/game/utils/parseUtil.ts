@@ -30,8 +30,14 @@ export const ParseUtil = {
     }
   },
 
+  /** [3,4] or [[3,4],[5,6]]: a list, which is empty if the cell has none. */
+  ReadList<T>(text: Cell): T[] {
+    const list = ParseUtil.ReadJson<T[]>(text);
+    return Array.isArray(list) ? list : [];
+  },
+
   /** [{"mod":2001,"num":5,"bind":1}, ...] */
-  ReadItems: (text: Cell): ItemEntry[] => ParseUtil.ReadJson<ItemEntry[]>(text) ?? [],
+  ReadItems: (text: Cell): ItemEntry[] => ParseUtil.ReadList(text),
 
   /** {7:100,1:20}: whole numbers, by ascending id whatever their order in the cell. */
   ReadAttributes: (text: Cell): { type: number; value: number }[] =>

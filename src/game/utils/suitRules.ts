@@ -1,6 +1,7 @@
 import { Q_equip_forge, Q_equip_suit_bonus } from '#game/data/bean/forging';
 import { Q_global } from '#game/data/bean/global';
 import { Q_item } from '#game/data/bean/items';
+import { ParseUtil } from './parseUtil';
 
 export const SuitTypeEnum = { SUIT_TYPE_EQUIP: 1, SUIT_TYPE_HUFU: 2, SUIT_TYPE_RING: 3 } as const;
 
@@ -26,34 +27,28 @@ export const IsShortRank = (model: number): boolean => (Q_item.Get(model)?.q_ran
 
 /** The materials that raise a slot to the row's star. */
 export const StarMaterials = (row: Q_equip_forge | undefined): readonly [item: number, num: number][] =>
-  row?.q_material ? JSON.parse(row.q_material) : [];
+  ParseUtil.ReadList(row?.q_material);
 
 /** True if all slots have reached the star: only then can one of them get the next. */
 export const IsSuitReady = (stars: StarsBySlot, star: number): boolean =>
   star === 0 || suitSlots.every((place) => (stars.get(place) ?? 0) >= star);
 
-/** How many slots have reached the star. */
+/** How many slots are at this star. Those of a higher star count there alone. */
 export const CountSlotsAtStar = (stars: StarsBySlot, star: number): number =>
-  star > 0 ? [...stars.values()].filter((one) => one >= star).length : 0;
+  [...stars.values()].filter((one) => one === star).length;
 
 export const SuitBonus = (star: number, pieces: number, type: number): Q_equip_suit_bonus | undefined =>
   Q_equip_suit_bonus.Get(`${star}_${SuitTypeEnum.SUIT_TYPE_EQUIP}_${pieces}_${type}`);
 
-/** The attributes that a suit adds: for each star a bonus that depends on how many slots have reached it. */
-export function SuitAttributeTexts(stars: StarsBySlot, type: number): string[] {
-  const texts: string[] = [];
-  for (let star = 1; CountSlotsAtStar(stars, star) > 0; star++) {
-    const count = CountSlotsAtStar(stars, star);
-    const grade = suitPieceCounts.findLast((pieces) => pieces <= count);
-    const text = grade && SuitBonus(star, grade, type)?.q_attribute;
-    if (text) texts.push(text);
-  }
-  return texts;
-}
+/** The attributes that a suit adds: for each star a bonus that depends on how many slots are at it. */
+export const SuitAttributeTexts = (stars: StarsBySlot, type: number): string[] =>
+  [...new Set(stars.values())].flatMap(
+    (star) => SuitBonus(star, CountSlotsAtStar(stars, star), type)?.q_attribute ?? [],
+  );
 
 /** What a pair adds at a star: by attribute, the share of each piece's own value in ten-thousandths. */
 export const PairShares = (row: number, star: number): readonly [type: number, share: number][] =>
-  JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]')[star - 1] ?? [];
+  ParseUtil.ReadList<[type: number, share: number][]>(Q_global.Get(row)?.q_string_value)[star - 1] ?? [];
 
 /** The star of a pair is the lower one of its two slots. */
 export const PairStar = (stars: StarsBySlot, slots: readonly number[]): number =>

@@ -87,9 +87,12 @@ export const activityRules = {
 
   SortByStatus: (a: ActivityVo, b: ActivityVo): number => sortOrderByStatus[a.status] - sortOrderByStatus[b.status],
 
-  /** The activities after the last flagged one that has been taken, up to the next flagged one, if there is one. */
+  /**
+   * The activities after the last flagged one that has been taken, up to the next flagged one. Without any flag, only
+   * the first activity.
+   */
   GetLimitList(list: readonly ActivityVo[]): ActivityVo[] {
-    let [start, end] = [0, list.length - 1];
+    let [start, end] = [0, 0];
     for (const [i, activity] of list.entries()) {
       if (activity.GetFlagValue(EnumActivityFlag.F_LIMIT) === undefined) continue;
       if (activity.status !== TAKEN) {

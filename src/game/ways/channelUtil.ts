@@ -7,7 +7,7 @@ import { logError } from '#platform/log';
 import { EnumLoginType, GameConfig, type GatewayRole, type LoginRecord, type ServerRecord } from '../../gameConfig';
 import { type ChannelImpl, type ChannelListener, SdkCode } from './channelImpl';
 import { QuickImpl } from './quickImpl';
-import { goldPerYuan } from './rechargeRules';
+import { GoldOf } from './rechargeRules';
 
 /** Seconds after which the player is told that the gateway doesn't answer. */
 const timeout = 10;
@@ -255,8 +255,8 @@ export const ChannelUtil = {
       productDesc: order.productDesc,
       price,
       // Numbers above 100 are single items, the others amounts of gold.
-      buyNum: Number(order.productId) > 100 ? 1 : price * goldPerYuan,
-      coinNum: price * goldPerYuan,
+      buyNum: Number(order.productId) > 100 ? 1 : GoldOf(price),
+      coinNum: GoldOf(price),
       serverId: String(GameConfig.current?.SERVER_ID ?? ''),
       serverName: GameConfig.current?.NAME ?? '',
       roleId,

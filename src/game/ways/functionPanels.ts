@@ -147,6 +147,7 @@ const placesByFunction: Readonly<Record<number, FunctionPlace | Readonly<Record<
     [ids.MINIMAP1_DANRENFB]: BackgroundScreenPlace('btnDanren', 'BattlePanelExt'),
     [ids.MINIMAP1_WORLDBOSS]: worldBossPlace,
     [ids.MINIMAP1_SUPER_VIP]: rechargePlace,
+    [ids.MINIMAP1_7DAY_LOGIN]: sevenDaysPlace,
   },
   [ids.M_MINIMAP2]: {
     [ids.MINIMAP2_RANK]: RankingPlace(rankingKinds[ids.RANK_LEVEL]),

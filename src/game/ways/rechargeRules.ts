@@ -1,7 +1,7 @@
-/** Gold for one yuan, wherever it is sold or its price is shown. */
-export const goldPerYuan = 500;
+import { GameConfig } from '../../gameConfig';
 
-export const YuanOf = (gold: number): number => gold / goldPerYuan;
+export const GoldOf = (yuan: number): number => yuan * GameConfig.goldPerYuan;
+export const YuanOf = (gold: number): number => gold / GameConfig.goldPerYuan;
 
 /** The game doesn't offer recharges before this level. */
 export const firstRechargeLevel = 9;

@@ -7,6 +7,7 @@ import {
   ResApplyMapFriendMessage,
   ResFriendListInfoMessage,
   ResRecFriendListMessage,
+  ResSearchFriendResultMessage,
 } from '#game/module/friend/friendMessages';
 import { EnumRelationType as relations } from '#game/module/friend/relations';
 import { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
@@ -26,12 +27,12 @@ const people = [
 
 const relationsOfType = (relationType: number) =>
   people.map(
-    ([id, icon, name, level, state], i) =>
+    ([id, sex, name, level, state], i) =>
       new FriendRelationInfo({
         playerId: new Long(id),
         name,
         level,
-        icon,
+        sex,
         state,
         relationType,
         lastChatTime: new Long(1000 - i),
@@ -86,13 +87,11 @@ export default {
     await receiveFriends();
     const panel = Mgr.friend.OpenWindow();
     panel.ChangePanel(panel.ADD_FRIEND_PANEL);
-    Mgr.friend.RecvResRecFriendListMessage(
-      new ResRecFriendListMessage({
-        recFriendInfos: people
-          .slice(0, 4)
-          .map(([id, icon, name, level]) => new RecFriendInfo({ playerId: new Long(id + 8), name, level, icon })),
-      }),
+    const infos = people.map(
+      ([id, icon, name, level]) => new RecFriendInfo({ playerId: new Long(id + 8), name, level, icon }),
     );
+    Mgr.friend.RecvResRecFriendListMessage(new ResRecFriendListMessage({ recFriendInfos: infos.slice(0, 4) }));
+    Mgr.friend.RecvResSearchFriendResultMessage(new ResSearchFriendResultMessage({ recFriendInfo: infos.slice(4) }));
     return undefined;
   },
   async friendRequests() {

@@ -10,6 +10,7 @@ import {
   StallGoodsInfo,
   StallInfo,
   StallLogInfo,
+  searchTypes,
 } from '#game/module/stall/stallMessages';
 import type { Entries } from '../page';
 import { loadAtlases } from '../sampling';
@@ -73,9 +74,8 @@ async function openMarket() {
   const items = bagItemIds.map((model, i) => createItem(model, 1, i, i % 5 === 3 ? 1 : 0));
   Mgr.backpack.RecvResItemInfosMessage(new ResItemInfosMessage({ cellnum: 100, items }));
   const window = Mgr.uiMgr.ShowPanelByType('TanweiPanelExt');
-  const { maxType, minType } = Mgr.stall;
   Mgr.stall.RecvResStallGoodsMessage(
-    new ResStallGoodsMessage({ maxType, minType, searchType: 2, stallGoodsInfoList: offers.map(createListing) }),
+    new ResStallGoodsMessage({ searchType: searchTypes.category, stallGoodsInfoList: offers.map(createListing) }),
   );
   const stallInfo = new StallInfo({ stallgoodsinfo: ownListings.map(createListing) });
   Mgr.stall.RecvResStallInfoMessage(new ResStallInfoMessage({ stallInfo }));

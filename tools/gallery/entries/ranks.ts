@@ -18,7 +18,6 @@ import { patch } from '../../../test/patch.ts';
 import type { Entries } from '../page';
 import { loadAtlases } from '../sampling';
 
-const toptype = rankingKinds.FIGHTPOWER;
 const rankedPlayers: readonly (readonly [name: string, guild: string, job: number, power: number])[] = [
   ['一剑霜寒', '皇城人家', 1, 986420],
   ['月下仙', '皇城人家', 2, 941807],
@@ -60,10 +59,10 @@ export default {
           guildname: guildname || null,
           job,
           rank,
-          toptype,
           param,
         }),
     );
+    Mgr.uiMgr.ShowPanelByType('PHBPanelExt').rankingPage.bType = rankingKinds.FIGHTPOWER;
     Mgr.top.RecvResToplistToClientMessage(
       new ResToplistToClientMessage({ meTopInfo: topInfolist[9], topInfolist, length: topInfolist.length }),
     );

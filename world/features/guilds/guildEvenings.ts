@@ -60,7 +60,6 @@ export default module(({ world, answers: requests }) => {
   const manorAt = (line: MapLine | null) => [...manors.values()].find((manor) => manor.line === line);
   const isBossBeaten = ({ beaten }: Guild) => beaten === dayOf(world.date);
 
-  /** Clients invite their players as long as the boss isn't beaten. */
   const sendBossState = (player: Player) => {
     const guild = guildOf(player);
     if (guild) player.send(new ResGuildForbiddenBossInfoMessage({ bossDie: Number(isBossBeaten(guild)) }));
@@ -145,29 +144,35 @@ export default module(({ world, answers: requests }) => {
         if (!world.timetable.isOn(quizActivity)) closeLater(manor);
       }
     },
+    isOverFor(role) {
+      const guild = guildOf(role);
+      return !!guild && isBossBeaten(guild);
+    },
   });
 
   world.runs.battlefieldFinders.add((role) => {
     const guild = role.map === manorMapId && guildOf(role);
     return guild && isOpenFor(guild) ? manorOf(guild).line : null;
   });
+  /** Players whose clients show how long the boss stays. They do so on other maps, too. */
+  const playersWithCountdown = new WeakSet<Player>();
   world.mapEntered.add((player) => {
     const manor = manorAt(player.line);
+    if (!manor && playersWithCountdown.delete(player)) player.send(new ResGuildForbiddenZonePanelInfoMessage());
     if (!manor || !memberOf(manor.guild, player.role!)) {
       // The manor was closed, or the player lost the guild, while the map was loading.
       if (player.line?.map.q_map_id === manorMapId) world.runs.turnBack(player);
       return;
     }
     player.send(panelInfoMessage(manor));
+    playersWithCountdown.add(player);
     // The player has arrived after the end.
     if (!isOpenFor(manor.guild)) world.after(player, sendHomeAfterMs, () => sendHomeIfOver(player));
     if (manor.quiz) sendQuiz(player, manor.quiz);
   });
 
-  world.dayBegan.add(sendBossState);
   world.guildChanged.add((role) => {
     const player = world.playerOf(role);
-    if (player) sendBossState(player);
     const manor = player && manorAt(player.line);
     if (manor && !memberOf(manor.guild, role)) world.runs.leaveRun(player);
   });
@@ -211,10 +216,7 @@ export default module(({ world, answers: requests }) => {
       else sendMail(role, { title, text: `${monster.row.q_name}已被击败，这是你应得的一份。`, goods: rewards });
     }
     manor.line.send(panelInfoMessage(manor));
-    for (const player of onlineMembersOf(world, guild)) {
-      player.showNotice(`${monster.row.q_name}已被击败！`);
-      sendBossState(player);
-    }
+    for (const player of onlineMembersOf(world, guild)) player.showNotice(`${monster.row.q_name}已被击败！`);
   });
 
   requests

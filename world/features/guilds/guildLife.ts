@@ -34,14 +34,14 @@ const todaysGift = daily('guildGift', () => ({ isTaken: false }));
 const skillRow = (skillId: number, level: number): Q_guild_skill | undefined =>
   Q_guild_skill.Get(`${skillId}_${level}`);
 
-/** Guild skills raise the attributes that come from the level, each by at least 1. */
+/** Guild skills raise the attributes that come from the level. */
 function addSkillAttributes(role: Role, sum: Attributes): void {
   const base: Attributes = new Map();
   addText(base, Q_character.Get(role.level)?.q_attribute);
   for (const [skill, level] of Object.entries(guildStateOf(role).skills)) {
     const row = skillRow(Number(skill), level);
     if (!row) continue;
-    const gain = Math.ceil(((base.get(row.q_attribute) ?? 0) * row.q_attribute_rate) / fullRatio);
+    const gain = Math.trunc(((base.get(row.q_attribute) ?? 0) * row.q_attribute_rate) / fullRatio);
     sum.set(row.q_attribute, (sum.get(row.q_attribute) ?? 0) + gain);
   }
 }
@@ -76,9 +76,6 @@ export default module(({ world, answers }) => {
   };
 
   world.dayBegan.add(sendGiftState);
-  world.playerEntered.add((player) => {
-    if (guildOf(player)) sendSkills(player);
-  });
 
   answers
     .to(ReqWelfareStateMessage, sendGiftState)

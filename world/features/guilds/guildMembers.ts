@@ -94,7 +94,7 @@ const dissolveAfterMs = 3 * dayMs;
 const maxLeaderAbsenceMs = 14 * dayMs;
 const maxApplications = { perRole: 50, perGuild: 100 };
 
-const invitations = questions<{ guild: number }>('guild', { seconds: 60, maxOpen: 10 });
+const invitations = questions<{ guild: number }>('guild', { seconds: 300, maxOpen: 10 });
 
 const isFull = ({ members, level }: Guild): boolean => members.length >= MaxMembers(level);
 const applicantInfo = (role: Role, time: number) =>
@@ -163,12 +163,7 @@ export default module(({ world, answers }) => {
     if (guild) player.send(applicantsMessage(guild));
   };
 
-  // Sent without a request: all clients asking for this at once would be too much.
-  world.playerEntered.add((player) => {
-    sendGuildInfo(player);
-    sendMembers(player);
-    sendApplicants(player);
-  });
+  world.playerEntered.add(sendGuildInfo);
 
   /** Guild ids. Their players are updated once in a tick. */
   const guildsWithChangedApplicants = new Set<number>();

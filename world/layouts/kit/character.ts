@@ -1,4 +1,4 @@
-import { gearSlotNames } from '../../../src/game/data/gearNames.ts';
+import { gearSlotNames } from '../../tables/gearNames.ts';
 import { attribute } from './attributes.ts';
 import { cell, image, label, picture, pictureTab, text } from './controls.ts';
 import { at, column, on, type Part, row } from './part.ts';

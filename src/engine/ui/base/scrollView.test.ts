@@ -133,7 +133,7 @@ test('a list flung against its end runs a little beyond and springs back', () =>
   expect(down(list)).toBe(1800);
 });
 
-test('the wheel moves the topmost list under it, and none under a window', () => {
+test('the wheel moves the topmost list under it, and none under a window or beside one with a veil', () => {
   const list = view();
   const turn = (x: number) => {
     events.emit('wheel', { x, y: 100, delta: 100 });
@@ -149,6 +149,10 @@ test('the wheel moves the topmost list under it, and none under a window', () =>
   window.SetTouchEnabled(true);
   scene.addChild(window);
   expect(turn(100)).toBe(200);
+  window.setPosition(400, 400);
+  expect(turn(100)).toBe(400);
+  window.covers = () => true;
+  expect(turn(100)).toBe(400);
 });
 
 test('the scroll position, counted from the top, stays when the content grows', () => {

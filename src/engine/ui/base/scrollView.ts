@@ -270,8 +270,7 @@ export class ScrollView extends Widget {
       const list = node.parent;
       const isList = list instanceof ScrollView && list._sensor === node && (list._x.canMove || list._y.canMove);
       if (isList && list.containsWorldPoint(x, y)) return false;
-      const isCover = node instanceof Widget && node.isTouchEnabled && node.isSwallowTouches;
-      if (isCover && node.containsWorldPoint(x, y)) return false;
+      if (node instanceof Widget && node.covers(x, y)) return false;
     }
     return false;
   }

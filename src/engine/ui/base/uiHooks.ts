@@ -2,8 +2,8 @@ import type { MUINumberEdit } from './numberEdit';
 
 /** A request that was sent to the server. */
 export interface SentRequest {
-  /** When the answer has arrived, or when it counts as lost; in `touches.now()`. */
-  answeredAt: number;
+  /** In `touches.now()`. */
+  readonly sentAt: number;
 }
 
 /** Functions that the controls need from the game, which replaces them when it starts. */
@@ -13,12 +13,12 @@ export const UIHooks = {
   ShowKeypad(_field: MUINumberEdit): void {},
   /** The requests of the last seconds, the latest last. */
   SentRequests: (): readonly SentRequest[] => [],
-  /** Called before a button's callback with the requests that its last click has sent, and afterwards with none. */
-  SetRequestsOfLastClick(_requests: readonly SentRequest[]): void {},
   /** Called with the requests that a click has sent. */
   OnClicked(_requests: readonly SentRequest[]): void {},
   /** After a lost connection: repeats requests of a window, unless the player has asked for something else since. */
   SendAgain(_requests: readonly SentRequest[]): void {},
+  /** How long the server's answers take. */
+  RoundTripMs: () => 0,
   /** In seconds since 1970. */
   ServerTime: (): number => Date.now() / 1000,
   /** Seconds, as a player reads them. */

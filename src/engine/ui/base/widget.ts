@@ -4,10 +4,10 @@ import { log } from '#platform/log';
 import { Node } from '#platform/node';
 import { isTouchScreen } from '#platform/phone';
 import type { Point } from '#platform/point';
-import { minSeenMs, type Touch, type TouchListener, touches } from '#platform/touch';
+import { type Touch, type TouchListener, touches } from '#platform/touch';
 import { controlTypes } from './controlTypes';
 import type { LayoutNode } from './layoutNode';
-import { CollectRequests, type SentRequest, UIHooks } from './uiHooks';
+import { CollectRequests, UIHooks } from './uiHooks';
 import { loadReleasable, UIRes } from './uiRes';
 
 /** What a touch does to a widget. One that ends outside counts as cancelled. */
@@ -32,10 +32,12 @@ function SceneOf(node: Node): Node {
   return node.parent ? SceneOf(node.parent) : node;
 }
 
-/** The widget that was clicked last. Clicked again, it means the same, and waits for its answer. */
+/** After a click that sends requests, another one on the same widget within this time is a double tap. */
+const minDoubleTapMs = 500;
+/** On a slow connection the player waits longer for the answer before tapping again. */
+const DoubleTapMs = () => Math.max(minDoubleTapMs, UIHooks.RoundTripMs());
+/** The widget that was clicked last. */
 let lastClicked: Widget | null = null;
-/** The requests that the last click on each button has sent. */
-const lastClickRequests = new Map<Node, readonly SentRequest[]>();
 
 const IsWithin = (node: Node | null, whole: Node): boolean =>
   !!node && (node === whole || IsWithin(node.parent, whole));
@@ -43,8 +45,6 @@ const IsWithin = (node: Node | null, whole: Node): boolean =>
 /** Called when a part of the screen is about something else now: the next click there is a new one. */
 export function ForgetLastClickWithin(part: Node): void {
   if (IsWithin(lastClicked, part)) lastClicked = null;
-  for (const button of lastClickRequests.keys())
-    if (button.destroyed || IsWithin(button, part)) lastClickRequests.delete(button);
 }
 
 /** Turns touches into the callbacks of a widget. */
@@ -182,11 +182,12 @@ export class Widget extends Node {
     return this.isTouchEnabled && this.isSwallowTouches && this.containsWorldPoint(x, y);
   }
 
-  /** Each click counts, even if the requests of the last one are unanswered: for fights, and for repeated clicks. */
+  /** Double taps count as two clicks: for fights, and for repeated clicks. */
   countsEachTap = false;
 
-  /** For pictures and texts used as buttons: like those, they ignore clicks until the last request is answered. */
-  waitsForAnswer = false;
+  /** For pictures and texts used as buttons: like those, they ignore double taps. */
+  ignoresDoubleTaps = false;
+  private _ignoresTapsUntil = 0;
 
   /** In points. Touches this far to the right of the widget count as well, for the text beside a check box. */
   labelTouchWidth = 0;
@@ -298,20 +299,16 @@ export class Widget extends Node {
   ClickCallback(touch: Touch): void {
     // A list is also clicked when a button in one of its rows is.
     if (!IsWithin(lastClicked, this)) lastClicked = this;
-    UIHooks.SetRequestsOfLastClick(lastClickRequests.get(this) ?? []);
     const sent = CollectRequests(() => this._RunCallback(this._clickCallback, touch));
-    UIHooks.SetRequestsOfLastClick([]);
     if (!sent.length || this.countsEachTap) return;
     UIHooks.OnClicked(sent);
     // A list isn't blocked, since each of its rows means something else.
-    if (this.isPressable || this.waitsForAnswer) lastClickRequests.set(this, sent);
+    if (this.isPressable || this.ignoresDoubleTaps) this._ignoresTapsUntil = touches.now() + DoubleTapMs();
   }
 
-  /** On a slow connection a second tap must not send the same request again. A click elsewhere ends the wait. */
+  /** A double tap must not buy twice. A click elsewhere ends the wait. */
   override get ignoresTapsUntil(): number {
-    return lastClicked === this
-      ? Math.max(...(lastClickRequests.get(this) ?? []).map(({ answeredAt }) => answeredAt)) + minSeenMs
-      : 0;
+    return lastClicked === this ? this._ignoresTapsUntil : 0;
   }
 
   /** Logs errors of callbacks, so that the click is completed. */

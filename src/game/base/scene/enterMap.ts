@@ -1,6 +1,6 @@
-import { EnumActionName, EnumActionType } from '#engine/animation/animationDefine';
+import { EnumActionType } from '#engine/animation/animationDefine';
 import { ToolMap } from '#engine/common/toolMap';
-import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
+import { LoadMgr } from '#engine/loader/loadMgr';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
@@ -17,10 +17,8 @@ const minLoadingMs = 500;
 const fallMs = 1500;
 /** Between two checks whether the map can be shown. */
 const readyCheckMs = 100;
-/** After this time the map is shown as it is. */
-const maxLoadingMs = 90_000;
-/** After this time the map is shown if a file was damaged or missing. What comes later appears during play. */
-const maxLoadingAfterFailureMs = 20_000;
+/** After this time the map is shown even without its ground: for the server the player is there, among monsters. */
+const maxLoadingMs = 5000;
 const cellSize = 50;
 
 /** The server has put the player on a cell of the loaded map: the player falls onto it, and can move then. */
@@ -74,45 +72,26 @@ export function EnterMap(line: number, cell: Point): void {
     player.SetStateShow(EnumActionType.JUMP_SKY2);
     Mgr.map.flyInMapEndTimer = TimerUtil.SetTimeout(null, FinishFall, fallMs);
   };
-  const isReady = isQuickReconnect ? () => true : WatchLoading(player);
-  const [startTime, { failureCount }] = [TimerUtil.GetTimer(), LoadMgr];
+  const minMs = isQuickReconnect ? 0 : minLoadingMs;
+  const startTime = TimerUtil.GetTimer();
   const ShowWhenReady = () => {
-    const maxMs = LoadMgr.failureCount > failureCount ? maxLoadingAfterFailureMs : maxLoadingMs;
-    if (!isReady() && TimerUtil.GetTimer() < startTime + maxMs) {
+    map.oMapShow.LoadView();
+    const waitedMs = TimerUtil.GetTimer() - startTime;
+    if (!isQuickReconnect && !map.oMapShow.IsViewLoaded() && waitedMs < maxLoadingMs) {
       Mgr.map.enterMapTimer = TimerUtil.SetTimeout(null, ShowWhenReady, readyCheckMs);
       return;
     }
     Mgr.map.enterMapTimer = 0;
     LoadMgr.PausePreload(false, true);
-    if (map.enterMapTime) Mgr.map.flyInMapTimer = TimerUtil.SetTimeout(null, StartFall, map.enterMapTime);
+    // The server's countdown has begun without waiting for the ground.
+    const countdownMs = map.enterMapTime - (waitedMs - minMs);
+    if (countdownMs > 0) Mgr.map.flyInMapTimer = TimerUtil.SetTimeout(null, StartFall, countdownMs);
     else StartFall();
     Mgr.uiMgr.HidePanelByType('DengLuPanelExt');
     Mgr.MapSeen();
   };
-  Mgr.map.enterMapTimer = TimerUtil.SetTimeout(null, ShowWhenReady, isQuickReconnect ? 0 : minLoadingMs);
+  Mgr.map.enterMapTimer = TimerUtil.SetTimeout(null, ShowWhenReady, minMs);
   RunSafely('UpdateTeamDungeon', () => Mgr.zone.UpdateTeamDungeon());
-}
-
-/**
- * Returns a function that tells whether the map and the objects in view can be shown, and the player has the animations
- * for landing and running.
- */
-function WatchLoading(player: SceneMainPlayer): () => boolean {
-  const actions = [EnumActionName.JUMP_SKY2, EnumActionName.RUN];
-  let missing = actions.length;
-  const onActionLoaded = () => void missing--;
-  for (const action of actions)
-    LoadMgr.LoadAnimation(`${player.sBodyResUrl}/${action}/${action}`, player, LoadPriority_Common, {
-      complete: onActionLoaded,
-      error: onActionLoaded,
-      retry: true,
-    });
-  const areObjectsLoaded = Mgr.sceneObj.WatchObjectsInView();
-  return () => {
-    Mgr.sceneMap.oMapShow.LoadView();
-    const areObjectsReady = areObjectsLoaded();
-    return areObjectsReady && !missing && Mgr.sceneMap.oMapShow.IsViewLoaded();
-  };
 }
 
 function LandPlayer(player: SceneMainPlayer, cell: Point): void {

@@ -1,9 +1,10 @@
 import { MMapGrid } from '#engine/scene/mapGrid';
 import type { Cell } from '#engine/scene/pathFinder';
+import { ZoneOf } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { Draw } from '#platform/draw';
 import type { Point } from '#platform/point';
-import { GetTranferListByMapId, SearchRoad, ZoneOf } from './mapRoad';
+import { GetTranferListByMapId, SearchRoad } from './mapRoad';
 
 /** Bits that a cell can have besides its type. */
 export const EnumExtraGridType = {

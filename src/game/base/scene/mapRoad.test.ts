@@ -1,7 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { Q_map_transfer } from '#game/data/bean/maps';
 import { Q_zone } from '#game/data/bean/zones';
-import { SearchRoad, ZoneOf } from './mapRoad';
+import { ZoneOf } from '#game/data/mapKinds';
+import { SearchRoad } from './mapRoad';
 
 const maps = 'SABCT';
 

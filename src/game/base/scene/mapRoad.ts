@@ -1,44 +1,23 @@
 import { Q_map_transfer } from '#game/data/bean/maps';
-import { Q_zone } from '#game/data/bean/zones';
-import { ParseUtil } from '#game/utils/parseUtil';
 
 /** The exits of a map. */
 export const GetTranferListByMapId = (mapId: number): Q_map_transfer[] =>
   Q_map_transfer.GetList().filter((way) => way.q_tran_from_map === mapId);
 
-type IsOpen = (map: number) => boolean;
-
 /** Follows one exit after the other. Maps that could have been entered in an earlier step are skipped. */
-function SearchMap(
-  exits: Q_map_transfer[],
-  target: number,
-  visitedMaps: readonly number[],
-  isOpen: IsOpen,
-): number[] | null {
-  const next = exits.map((way) => way.q_tran_to_map).filter(isOpen);
+function SearchMap(exits: Q_map_transfer[], target: number, visitedMaps: readonly number[]): number[] | null {
+  const next = exits.map((way) => way.q_tran_to_map);
   for (const map of next) {
     if (visitedMaps.includes(map)) continue;
     if (map === target) return [map];
-    const rest = SearchMap(GetTranferListByMapId(map), target, [...visitedMaps, ...next], isOpen);
+    const rest = SearchMap(GetTranferListByMapId(map), target, [...visitedMaps, ...next]);
     if (rest) return [map, ...rest];
   }
   return null;
 }
 
 /** The maps to enter one after the other, the target last. Null without a route, or if the target has no exits. */
-export function SearchRoad(fromMap: number, toMap: number, isOpen: IsOpen = () => true): number[] | null {
+export function SearchRoad(fromMap: number, toMap: number): number[] | null {
   const exits = GetTranferListByMapId(fromMap);
-  return exits.length && GetTranferListByMapId(toMap).length ? SearchMap(exits, toMap, [], isOpen) : null;
-}
-
-let zoneByMapId: Map<number, Q_zone> | null = null;
-
-/** The dungeon that the map belongs to. */
-export function ZoneOf(mapId: number): Q_zone | undefined {
-  if (!zoneByMapId && Q_zone.GetList().length) {
-    zoneByMapId = new Map();
-    for (const zone of Q_zone.GetList())
-      for (const id of ParseUtil.ReadJson<number[]>(zone.q_mapid) ?? []) zoneByMapId.set(Number(id), zone);
-  }
-  return zoneByMapId?.get(mapId);
+  return exits.length && GetTranferListByMapId(toMap).length ? SearchMap(exits, toMap, []) : null;
 }

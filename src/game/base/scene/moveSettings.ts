@@ -3,11 +3,11 @@ import { GlobalParse, GlobalTextOf } from '#game/data/globalParse';
 
 const tenThousandth = 0.0001;
 
-/** Reads two numbers: the value for a jump from the ground, and the one for a second jump in the air. */
+/** Reads the value for a jump from the ground, and the one for a second jump in the air, which may be missing. */
 function ReadPair(text: string): number[] {
-  const pair = (JSON.parse(text) as unknown[]).map(Number);
-  if (pair.length < 2 || !pair.every((value) => value > 0)) throw new Error(`not a pair: ${text}`);
-  return pair;
+  const [first, second = first] = (JSON.parse(text) as unknown[]).map(Number);
+  if (!(first > 0 && second > 0)) throw new Error(`not a pair: ${text}`);
+  return [first, second];
 }
 
 GlobalParse.Bind(30, (row) => {

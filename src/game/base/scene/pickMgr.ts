@@ -3,6 +3,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
 import { AutoPathParam } from './control/autoPathParam';
+import { IsInExit } from './control/movePlan';
 import type { SceneItem } from './obj/sceneItem';
 
 /** Picks up drops: automatically as the settings say, or by a tap. */
@@ -125,18 +126,16 @@ export class PickMgr {
   PickPropItemByHand(item: SceneItem): void {
     const player = Mgr.mainPlayer;
     if (!player) return;
-    if (!this._MayPickUp(item)) {
-      Mgr.tips.ShowNotice('这是别人的战利品，无人来取时方可拾起');
-      return;
-    }
     // When the player arrives, the pooled object may show another drop.
     const { nGid, oSid } = item;
     const PickUp = () => this.PickPropByHand({ nGid, oSid });
     // This needs no walk, so it also works while the player is rooted or attacks.
     if (player.x === item.x && player.y === item.y) PickUp();
-    // As in a fight, an exit in which the drop lies doesn't take the player.
-    else if (player.IsCanDoRun())
-      player.oCtrlAutoPath!.RunToPt(item.GetGridPt(), AutoPathParam.CreateCallBack(PickUp), true);
+    else if (player.IsCanDoRun()) {
+      const cell = item.GetGridPt();
+      // As in a fight, an exit in which the drop lies doesn't take the player.
+      player.oCtrlAutoPath!.RunToPt(cell, AutoPathParam.CreateCallBack(PickUp), IsInExit(cell));
+    }
   }
 
   /**

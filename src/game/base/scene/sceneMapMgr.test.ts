@@ -72,7 +72,7 @@ beforeEach(() => {
   patch(Mgr, {
     sceneLayer: SceneLayerMgr.Init(new Node()),
     sceneMap: SceneMapMgr,
-    sceneObj: { RemoveAllRoundObject: vi.fn(), WatchObjectsInView: () => () => true },
+    sceneObj: { RemoveAllRoundObject: vi.fn() },
     sceneAction: { oCtrlObject: null },
     uiMgr: {
       HidePanelByType: vi.fn(),

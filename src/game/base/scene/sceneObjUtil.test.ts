@@ -1,6 +1,7 @@
 import '#platform/headless';
 import { afterEach, expect, test, vi } from 'vitest';
 import { Q_disguise } from '#game/data/bean/disguise';
+import { Q_extra } from '#game/data/bean/global';
 import { Q_resline } from '#game/data/bean/growthLines';
 import { EnumResline } from '#game/data/enumResline';
 import { HuanhuaType } from '#game/data/huanhuaType';
@@ -43,13 +44,13 @@ test('a preview’s path comes from the art’s number or the growth line’s ro
   ]);
 });
 
-test('the preview of a light weapon depends on the job', () => {
+test('the preview of a light weapon depends on the job if that has light fans', () => {
   vi.spyOn(Q_resline, 'Get').mockReturnValue({ q_panel_show_id: 4 } as never);
-  const folders = [1, 2].map((job) => [GUANGWU, WUXUE].map((type) => GetUIModelUrl(9, type, job)!.split('part/')[1]));
-  expect(folders).toEqual([
-    ['flashweapon-ui/4', 'wuxue/4'],
-    ['flashweapon-ui/204', 'wuxue/4'],
-  ]);
+  const PreviewsOf = (job: number) => [GUANGWU, WUXUE].map((type) => GetUIModelUrl(9, type, job)!.split('part/')[1]);
+  expect(PreviewsOf(2)).toEqual(['flashweapon-ui/4', 'wuxue/4']);
+  vi.spyOn(Q_extra, 'Get').mockReturnValue({ q_value: 'true' } as never);
+  expect(PreviewsOf(1)).toEqual(['flashweapon-ui/4', 'wuxue/4']);
+  expect(PreviewsOf(2)).toEqual(['flashweapon-ui/204', 'wuxue/4']);
 });
 
 test('the art of a light weapon depends on the sex of the body, else on the job', () => {

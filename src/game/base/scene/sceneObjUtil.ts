@@ -8,6 +8,7 @@ import { Q_npc } from '#game/data/bean/npcs';
 import { EnumResline } from '#game/data/enumResline';
 import { GlobalParse, GlobalTextOf } from '#game/data/globalParse';
 import { HuanhuaType } from '#game/data/huanhuaType';
+import { HasLightFans } from '#game/data/lineNames';
 import { SceneObjectInfoType } from '#game/data/sceneObjectType';
 import { Mgr } from '#game/main/mgr';
 import { DropGoodsInfo, EffectInfo, MonsterInfo, NpcInfo, PetInfo, PlayerInfo } from '#game/module/map/mapRecords';
@@ -80,7 +81,7 @@ const previewFolders: Record<number, string> = {
   [TYPE_CLOAK]: artFolders.UIPifengPath,
   [TYPE_PET]: artFolders.UIChongwuPath,
 };
-/** Added to the art's number for the light weapons of the second job, who fights with a fan. */
+/** Added to the art's number for light fans. */
 const fanArtOffset = 200;
 /** Folders of previews whose number is in the growth line's row. */
 const linePreviewFolders: Record<number, string> = {
@@ -222,12 +223,12 @@ export const SceneObjUtil = {
     }
   },
 
-  /** `job` is needed for light weapons, which differ by job; by default it is the local player's. */
+  /** `job` is needed for light weapons, which may differ by job; by default it is the local player's. */
   GetUIModelUrl(id: ArtId, type: number, job = Mgr.mainPlayer?.nJobId): string | undefined {
     if (previewFolders[type]) return previewFolders[type] + id;
     const art = linePreviewFolders[type] && Q_resline.Get(`${type}_${id}`)?.q_panel_show_id;
     if (!art) return undefined;
-    if (type === GUANGWU && job === 2) return linePreviewFolders[type] + (fanArtOffset + Number(art));
+    if (type === GUANGWU && HasLightFans(job)) return linePreviewFolders[type] + (fanArtOffset + Number(art));
     return linePreviewFolders[type] + (type === STEP || type === ZHAOSHI ? PadToTwoDigits(art) : art);
   },
 

@@ -1,4 +1,4 @@
-import { Int, RowKey, Str } from '#engine/net/codec';
+import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One achievement. */
@@ -15,8 +15,8 @@ export class Q_achievement extends table('q_achievement', 'q_id', {
   q_value: Int, // count to reach; of a milestone the points
   q_num: Int, // points that it gives
   q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]
-  q_reward_type: Int, // 0 claimed, 1 sent by mail
-  q_get_approach: Int, // number of the place where it is earned
+  q_reward_type: ServerOnly(Int), // 0 claimed, 1 sent by mail
+  q_get_approach: ServerOnly(Int), // number of the place where it is earned
 }) {}
 
 /** A count of an achievement and how it is compared. */

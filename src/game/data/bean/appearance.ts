@@ -1,4 +1,4 @@
-import { Int, RowKey, Str } from '#engine/net/codec';
+import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One look of a cloak, pet, mount, wing or king. */
@@ -64,13 +64,13 @@ export class Q_title extends table('q_title', 'q_id', {
   q_art_type: Int, // 0 picture, 1 effect
   q_art: Str, // other/zhujiemian/chenghao/<text>.png, or the effect's name
   q_introduce: Str,
-  q_activate: Str, // [[kind,target], ...]
+  q_activate: ServerOnly(Str), // [[kind,target], ...]
   q_activate_item: Str, // [[item,count], ...]
-  q_time: Int, // seconds that it lasts; -1 for ever
-  q_system_activity: RowKey('q_system_activity'), // that it belongs to
-  q_past_type: Int, // it ends each time that the activity: 1 opens, 2 ends
-  q_is_mood: Int, // whether it is a mood
-  q_exp: Int, // experience bonus in ten-thousandths
+  q_time: ServerOnly(Int), // seconds that it lasts; -1 for ever
+  q_system_activity: ServerOnly(RowKey('q_system_activity')), // that it belongs to
+  q_past_type: ServerOnly(Int), // it ends each time that the activity: 1 opens, 2 ends
+  q_is_mood: ServerOnly(Int), // whether it is a mood
+  q_exp: ServerOnly(Int), // experience bonus in ten-thousandths
   q_attribute: Str, // {attribute:value,...}
 }) {}
 

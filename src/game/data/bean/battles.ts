@@ -1,30 +1,30 @@
-import { Int, RowKey, Str } from '#engine/net/codec';
+import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One boss of the world. */
 export class Q_boss_world extends table('q_boss_world', 'q_boss_id', {
   q_boss_id: RowKey('q_monster'), // in the VIP valley those below 170 stand on map 50001, the others on 50002
-  q_order: Int,
+  q_order: ServerOnly(Int),
   q_boss_type: Int, // 1 field, 2 cross server, 5 bounty, 12 VIP valley; others are on no list
-  q_link: Int, // whether it counts in the ranking
-  q_reward_type: Int, // currency of its rewards
-  q_point_base: Int, // points for everybody
-  q_point: Int, // points shared by damage
-  q_final_bonus: Str, // added for the last hit
+  q_link: ServerOnly(Int), // whether it counts in the ranking
+  q_reward_type: ServerOnly(Int), // currency of its rewards
+  q_point_base: ServerOnly(Int), // points for everybody
+  q_point: ServerOnly(Int), // points shared by damage
+  q_final_bonus: ServerOnly(Str), // added for the last hit
   q_appear_map: RowKey('q_map'),
   q_appear_x: Int, // cells
   q_appear_y: Int, // cells
-  q_transfer_map: RowKey('q_map'), // to which players are sent
-  q_transfer_x: Int, // cells
-  q_transfer_y: Int, // cells
-  q_introduce: Str,
+  q_transfer_map: ServerOnly(RowKey('q_map')), // to which players are sent
+  q_transfer_x: ServerOnly(Int), // cells
+  q_transfer_y: ServerOnly(Int), // cells
+  q_introduce: ServerOnly(Str),
   q_name_art: Int, // other/head/monster/<number>.png
-  q_map_art: Int, // number of the background
+  q_map_art: ServerOnly(Int), // number of the background
   q_show_boss: Int, // number of its figure
-  q_goods: Str, // for the three who did most damage
-  q_activity_reward: Str, // for taking part
-  q_the_last_hit: Str, // drawn for the last hit
-  q_guild_drop: Str, // what the guild territory shares out
+  q_goods: ServerOnly(Str), // for the three who did most damage
+  q_activity_reward: ServerOnly(Str), // for taking part
+  q_the_last_hit: ServerOnly(Str), // drawn for the last hit
+  q_guild_drop: ServerOnly(Str), // what the guild territory shares out
 }) {}
 
 /** What a band of arena ranks earns each day; the best ranks come first. */
@@ -36,20 +36,20 @@ export class Q_arena extends table('q_arena', 'q_id', {
 /** One grade of escort. */
 export class Q_escort extends table('q_escort', 'q_id', {
   q_id: Int, // 1 or 2
-  q_name: Str,
-  q_speed: Int,
-  q_npc_accept: RowKey('q_npc'),
-  q_npc_end: RowKey('q_npc'),
-  q_distance: Int, // how far the player may be from the cart
-  q_time_faraway: Int, // seconds for which the player may be farther away
-  q_time_total: Int, // seconds
-  q_reward: Str,
-  q_dead: Int, // percent lost on death
-  q_dead_max: Int, // percent lost at most
-  q_cost: Int, // gold that raises the grade
-  q_notice: Int, // 1 if it is announced
-  q_paths: Str, // way points
-  q_mapIds: Str, // maps on the way
+  q_name: ServerOnly(Str),
+  q_speed: ServerOnly(Int),
+  q_npc_accept: ServerOnly(RowKey('q_npc')),
+  q_npc_end: ServerOnly(RowKey('q_npc')),
+  q_distance: ServerOnly(Int), // how far the player may be from the cart
+  q_time_faraway: ServerOnly(Int), // seconds for which the player may be farther away
+  q_time_total: ServerOnly(Int), // seconds
+  q_reward: ServerOnly(Str),
+  q_dead: ServerOnly(Int), // percent lost on death
+  q_dead_max: ServerOnly(Int), // percent lost at most
+  q_cost: ServerOnly(Int), // gold that raises the grade
+  q_notice: ServerOnly(Int), // 1 if it is announced
+  q_paths: ServerOnly(Str), // way points
+  q_mapIds: ServerOnly(Str), // maps on the way
   q_monsterID: RowKey('q_monster'), // the cart
 }) {}
 
@@ -57,7 +57,7 @@ export class Q_escort extends table('q_escort', 'q_id', {
 export class Q_exp_zone extends table('q_exp_zone', 'q_id', {
   q_id: Int, // from 1 without gaps, through one dungeon after the other
   q_zone: RowKey('q_zone'),
-  q_time: Int, // seconds
+  q_time: ServerOnly(Int), // seconds
   q_reward_first: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for the first time; on every fifth wave
   q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: experience first
 }) {}

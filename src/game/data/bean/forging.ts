@@ -1,10 +1,10 @@
-import { Int, RowKey, Str } from '#engine/net/codec';
+import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One strengthening level of a piece of gear, or of all pieces of a type and slot. */
 export class Q_attribute_rise extends table('q_attribute_rise', 'q_id', {
   q_id: Str, // item_level: 121_3; for all items of a kind q_type, q_kind and level: 1_0_5
-  q_max_level_rise: Int, // highest level
+  q_max_level_rise: ServerOnly(Int), // highest level
   q_attribute: Str, // {attribute:value,...}: all that strengthening to this level adds
   q_up_item_id: RowKey('q_item'), // spent on the step to this level
   q_up_item_num: Int,
@@ -16,7 +16,7 @@ export class Q_equip_forge extends table('q_equip_forge', 'q_id', {
   q_id: Str, // suit star, then q_kind and q_type of the item: 1_0_1
   q_name: Str, // put before the item's name
   q_material: Str, // [[item,count], ...]: at most three
-  q_rank: Int, // grade that the piece needs
+  q_rank: ServerOnly(Int), // grade that the piece needs
 }) {}
 
 /** What pieces of a suit star give together. */
@@ -41,14 +41,14 @@ export class Q_item_forge extends table('q_item_forge', 'q_item_id', {
   q_main_name: Str, // name of that tab
   q_level: Int, // group within the tab
   q_name: Str, // name of the group
-  q_job: Int, // shown to: 0 everybody, 1 men, 2 women
+  q_job: ServerOnly(Int), // shown to: 0 everybody, 1 men, 2 women
   q_material_main: RowKey('q_item'),
   q_material_main_num: Int,
   q_material_minor_one: RowKey('q_item'),
   q_material_minor_one_num: Int,
   q_material_minor_two: RowKey('q_item'),
   q_material_minor_two_num: Int,
-  q_success: Int, // ten-thousandths
+  q_success: ServerOnly(Int), // ten-thousandths
 }) {}
 
 /** One level of melting. */

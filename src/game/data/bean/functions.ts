@@ -1,11 +1,11 @@
-import { Int, RowKey, Str } from '#engine/net/codec';
+import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One function that opens in the course of play. */
 export class Q_newfunc extends table('q_newfunc', 'q_id', {
   q_id: Int, // 100 * group + number
   q_string_name: Str,
-  q_main_type: Str, // group
+  q_main_type: ServerOnly(Str), // group
   q_level: Int, // character level
   q_need_taskid: RowKey('q_mission_base'), // main quest, or any later one, that must be finished
   q_hefu: Int, // server merges
@@ -21,11 +21,11 @@ export class Q_newfuc_hint extends table('q_newfuc_hint', 'q_id', {
   q_id: Int, // place in that order
   q_target: RowKey('q_newfunc'),
   q_show_begin: Str, // 1_level or 2_task: from when on
-  q_name_res: Str, // lettering: 1 advancement, 2 claim
-  q_head_res: Str, // picture
-  q_word_show: Str, // lettering
-  q_capacity: Int, // combat power that the function brings
-  q_attribute: Str, // attributes that it brings
-  q_skill: Str, // skill that it brings
-  q_introduce: Str,
+  q_name_res: ServerOnly(Str), // lettering: 1 advancement, 2 claim
+  q_head_res: ServerOnly(Str), // picture
+  q_word_show: ServerOnly(Str), // lettering
+  q_capacity: ServerOnly(Int), // combat power that the function brings
+  q_attribute: ServerOnly(Str), // attributes that it brings
+  q_skill: ServerOnly(Str), // skill that it brings
+  q_introduce: ServerOnly(Str),
 }) {}

@@ -1,4 +1,4 @@
-import { Int, RowKey, Str } from '#engine/net/codec';
+import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /**
@@ -8,13 +8,13 @@ import { table } from '../table';
 export class Q_resline extends table('q_resline', 'q_id', {
   q_id: Str, // line_rank: 1_3; ranks run from 1 without gaps
   q_name: Str,
-  q_name_color: Str, // may hold markup
-  q_name_artistic: Int, // number of the lettering of its name
-  q_head_ico_id: Int, // number of its head icon
+  q_name_color: ServerOnly(Str), // may hold markup
+  q_name_artistic: ServerOnly(Int), // number of the lettering of its name
+  q_head_ico_id: ServerOnly(Int), // number of its head icon
   q_panel_show_id: Int, // number of its figure in screens
   q_scene_show_id: Int, // number of its figure in the scene
-  q_effect: Int, // number of its effect
-  q_introduce: Str,
+  q_effect: ServerOnly(Int), // number of its effect
+  q_introduce: ServerOnly(Str),
   q_skill: RowKey('q_skill_public'), // whose slot opens at this rank; at most six in a line
 }) {}
 
@@ -24,34 +24,34 @@ export class Q_resline_up extends table('q_resline_up', 'q_modelID', {
   q_name: Str,
   q_ismax: Int, // 1 at the top of the line
   q_up_figure_level: Int, // character level that it needs
-  q_level_max: Int, // highest level
-  q_skill_num: Int, // skill slots open
-  q_reset_type: Int, // the blessing is lost: 0 never, 1 after q_reset_time, 2 the next day
+  q_level_max: ServerOnly(Int), // highest level
+  q_skill_num: ServerOnly(Int), // skill slots open
+  q_reset_type: ServerOnly(Int), // the blessing is lost: 0 never, 1 after q_reset_time, 2 the next day
   q_reset_time: Int, // hours; above 0 warns the player
   q_up_item_id: RowKey('q_item'), // spent on each try
   q_up_item_num: Int,
-  q_up_num_min: Int, // tries that a success takes at least
-  q_up_num_max: Int, // tries that a success takes at most
-  q_up_probability: Int, // ten-thousandths
-  q_blessnum_min: Int, // blessing that a failure adds at least
-  q_blessnum_max: Int, // blessing that a failure adds at most
+  q_up_num_min: ServerOnly(Int), // tries that a success takes at least
+  q_up_num_max: ServerOnly(Int), // tries that a success takes at most
+  q_up_probability: ServerOnly(Int), // ten-thousandths
+  q_blessnum_min: ServerOnly(Int), // blessing that a failure adds at least
+  q_blessnum_max: ServerOnly(Int), // blessing that a failure adds at most
   q_blessnum_limit: Int, // full blessing
   q_replace_item: Str, // [item, ...]: serve in place of q_up_item_id, the first at hand
   q_intensify_item: Str, // [[potential pill,most],[transformation pill,most]]: pills that may be used; 0 hides one
   q_shop_data: Str, // [offer for free gold,offer for gold]: where the material is bought by itself
-  q_notice: Int, // 1 if reaching it is announced
+  q_notice: ServerOnly(Int), // 1 if reaching it is announced
   q_up_fail_addexp: Int, // experience for a failure
   q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for rising to the next rank
-  q_return_item: RowKey('q_item'), // given back when it rises to the next rank
+  q_return_item: ServerOnly(RowKey('q_item')), // given back when it rises to the next rank
   q_remove: Str, // [point, ...]: what may be devoured, the second parts of q_resline_remove's keys
 }) {}
 
 /** What a growth line gives at a star. */
 export class Q_resline_addition extends table('q_resline_addition', 'q_modelID', {
   q_modelID: Str, // line_rank_star; a star that is missing has what star 0 of the next rank gives
-  q_id: Int, // rank
-  q_star: Int,
-  q_name: Str,
+  q_id: ServerOnly(Int), // rank
+  q_star: ServerOnly(Int),
+  q_name: ServerOnly(Str),
   q_attribute_temp: Str, // {attribute:value,...}: for each try while there is a blessing
   q_attribute: Str, // {attribute:value,...}
 }) {}
@@ -59,8 +59,8 @@ export class Q_resline_addition extends table('q_resline_addition', 'q_modelID',
 /** One level of a growth line's skill, from 1 to 9. */
 export class Q_resline_skills extends table('q_resline_skills', 'q_id', {
   q_id: Str, // q_skillId and q_level
-  q_skillId: RowKey('q_skill_public'),
-  q_level: Int,
+  q_skillId: ServerOnly(RowKey('q_skill_public')),
+  q_level: ServerOnly(Int),
   q_item: RowKey('q_item'), // spent on the next level
   q_item_num: Int,
 }) {}
@@ -69,8 +69,8 @@ export class Q_resline_skills extends table('q_resline_skills', 'q_id', {
 export class Q_retinue_skill extends table('q_retinue_skill', 'q_id', {
   q_id: Int, // 10000 * kind + level: kind 3 book boy and 10 sword spirit by their rank, 102 pet by its number
   q_skill_id: Str, // [skill, ...]: the first attacks, at level 1
-  q_attack: Int,
-  q_crit_rate: Int, // ten-thousandths
+  q_attack: ServerOnly(Int),
+  q_crit_rate: ServerOnly(Int), // ten-thousandths
 }) {}
 
 /** What a growth line gains from something devoured. */

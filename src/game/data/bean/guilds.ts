@@ -1,4 +1,4 @@
-import { Int, RowKey, Str } from '#engine/net/codec';
+import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One level of a guild. */
@@ -8,9 +8,9 @@ export class Q_guild extends table('q_guild', 'q_id', {
   q_member: Int, // members that it holds
   q_exp: Int, // experience to the next level
   q_time_offline: Int, // seconds of idling that members may claim each day
-  q_reward: Str, // daily
+  q_reward: ServerOnly(Str), // daily
   q_monster_boss: RowKey('q_monster'),
-  q_monster_time: Int, // seconds to fight it
+  q_monster_time: ServerOnly(Int), // seconds to fight it
   q_item_show: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: what it drops
   q_attribute_member: Str, // {attribute:value,...}: for every member
   q_attribute_leader: Str, // {attribute:value,...}: for the leader besides

@@ -1,4 +1,4 @@
-import { Int, RowKey, Str } from '#engine/net/codec';
+import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One model of item. */
@@ -10,14 +10,14 @@ export class Q_item extends table('q_item', 'q_id', {
   q_location: Int, // gem, refine stone: attribute; material: 100 + growth line; script item: growth line; pill: 1
   q_job: Int, // who may wear it: 0 anyone, 1 male, 2 female
   q_bind: Int, // bound: 0 never, 1 when obtained, 2 when used
-  q_max: Int, // largest stack, up to 9999; 0 and 1 do not stack
-  q_sell: Int, // 1 if shops buy it
-  q_sell_price: Int, // what a shop pays
-  q_sell_confirm: Int, // 1 asks before selling
-  q_recycle: Int, // price of buying it back
-  q_drop: Int, // 1 if it may be thrown away
-  q_drop_confirm: Int, // 1 asks before throwing it away
-  q_shortcut: Int, // 1 if it may be placed on the quick bar
+  q_max: ServerOnly(Int), // largest stack, up to 9999; 0 and 1 do not stack
+  q_sell: ServerOnly(Int), // 1 if shops buy it
+  q_sell_price: ServerOnly(Int), // what a shop pays
+  q_sell_confirm: ServerOnly(Int), // 1 asks before selling
+  q_recycle: ServerOnly(Int), // price of buying it back
+  q_drop: ServerOnly(Int), // 1 if it may be thrown away
+  q_drop_confirm: ServerOnly(Int), // 1 asks before throwing it away
+  q_shortcut: ServerOnly(Int), // 1 if it may be placed on the quick bar
   // slot: 0 weapon, 1 clothes, 2 bracelet, 3 helmet, 4 leg guards, 5 shoes, 6 and 7 charms, 8 and 9 rings,
   // 10 to 13 treasures; a growth line's gear: 0 to 3
   q_kind: Int,
@@ -26,45 +26,45 @@ export class Q_item extends table('q_item', 'q_id', {
   q_cooldown: Int, // ms
   q_cooldown_level: Int, // group of items that cool down together
   q_cooldown_type: Int, // ms for which using one of the group blocks this item
-  q_script: Int, // number of the server's script
-  q_skill: RowKey('q_skill_public'), // learnt by using it
-  q_gift: RowKey('q_gift'), // opened by using it
+  q_script: ServerOnly(Int), // number of the server's script
+  q_skill: ServerOnly(RowKey('q_skill_public')), // learnt by using it
+  q_gift: ServerOnly(RowKey('q_gift')), // opened by using it
   // told when it drops: 0 nobody; the player in 1 chat, 2 chat and top line; the server in 3 chat, 4 chat and top line
-  q_notice: Int,
-  q_log: Int, // 1 if the server logs where it comes from and goes
+  q_notice: ServerOnly(Int),
+  q_log: ServerOnly(Int), // 1 if the server logs where it comes from and goes
   q_default: Int, // quality: 0 white, 1 green, 2 blue, 3 purple, 4 orange, 5 red, 6 pink
   q_append: Str, // one line on what kind of thing it is
   q_describe: Str, // with markup; parts separated by "|", of which short descriptions show the first
   q_tiny_icon: Int, // itemicon/<number>.png; 0 for the default icon
   q_auto_use: Int, // 1 uses it as soon as it is obtained
   q_whether_batch: Int, // 1 if several may be used at once
-  q_save_warehouse: Int, // 0 if it may be stored in the warehouse, 1 if not
+  q_save_warehouse: ServerOnly(Int), // 0 if it may be stored in the warehouse, 1 if not
   q_item_limit: Int, // times that it may be used, before what levels add (pills, armour)
   q_output: Str, // where it comes from
-  q_crossUse: Int, // takes effect: 0 default, 1 on the cross server first, 2 on both servers
-  q_drop_num: Int, // how many a player may lose from the bag; 0 none
-  q_melt_num: Int, // melting value; 0 if it cannot be melted
+  q_crossUse: ServerOnly(Int), // takes effect: 0 default, 1 on the cross server first, 2 on both servers
+  q_drop_num: ServerOnly(Int), // how many a player may lose from the bag; 0 none
+  q_melt_num: ServerOnly(Int), // melting value; 0 if it cannot be melted
   q_get_approach: Str, // [way, ...]: a button for each way to obtain it
 }) {}
 
 /** What an item gives to the player who wears or uses it. */
 export class Q_item_simpact extends table('q_item_simpact', 'q_id', {
   q_id: RowKey('q_item'),
-  q_name: Str, // unique
-  q_buff: Str, // buff;buff;...
+  q_name: ServerOnly(Str), // unique
+  q_buff: ServerOnly(Str), // buff;buff;...
   q_attribute: Str, // {attribute:value,...}
   // {line:{attribute:ratio,...},...}: ten-thousandths; line 0 is the character, others growth lines
   q_attributeRatios: Str,
-  q_transfer: Int, // scroll that leads: 1 to town, 2 anywhere, 3 to a point of q_transfer_map, 4 to the guild
-  q_transfer_map: RowKey('q_map'),
-  q_transfer_position: Str, // [[x,y], ...]
-  q_magic: Str, // kind|attribute|value: kind 1 demonises, 2 enchants
-  q_group: Int, // suit of its slot: 1 for slots 0 to 5, 2 for 6 and 7, 3 for 8 and 9
-  q_isholy: Int, // 1 for divine gear
-  q_hp_regain: Int, // HP restored
-  q_extraNum: Str, // [weight, ...] of having 0, 1, 2, ... extra attributes
+  q_transfer: ServerOnly(Int), // scroll leading 1 to town, 2 anywhere, 3 to a point of q_transfer_map, 4 to the guild
+  q_transfer_map: ServerOnly(RowKey('q_map')),
+  q_transfer_position: ServerOnly(Str), // [[x,y], ...]
+  q_magic: ServerOnly(Str), // kind|attribute|value: kind 1 demonises, 2 enchants
+  q_group: ServerOnly(Int), // suit of its slot: 1 for slots 0 to 5, 2 for 6 and 7, 3 for 8 and 9
+  q_isholy: ServerOnly(Int), // 1 for divine gear
+  q_hp_regain: ServerOnly(Int), // HP restored
+  q_extraNum: ServerOnly(Str), // [weight, ...] of having 0, 1, 2, ... extra attributes
   q_extraAttributes: Str, // {attribute:value,...}: what each extra attribute adds
-  q_strengthen: Str, // [weight, ...] of dropping at strengthening level 0, 1, 2, ...
+  q_strengthen: ServerOnly(Str), // [weight, ...] of dropping at strengthening level 0, 1, 2, ...
 }) {}
 
 /** When, and for how much, a cell of the bag or warehouse opens. */

@@ -1,15 +1,15 @@
-import { Int, Str } from '#engine/net/codec';
+import { Int, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One kind of draw and its prices. */
 export class Q_lucky_draw_total extends table('q_lucky_draw_total', 'q_id', {
   q_id: Int, // 1 treasure hunt, 2 treasure box, 3 spending, 4 opening recharge, 5 recharge, 7 festival
-  q_name: Str,
+  q_name: ServerOnly(Str),
   q_currency_cost: Str, // [[draws,currency,amount], ...]
   q_item: Str, // [[draws,item,count], ...]: serve in place of the currency
-  q_public: Int, // 1 for all platforms
-  q_discount_number: Int, // taken off the price, in ten-thousandths
-  q_discount_time: Str, // [[start,end], ...]: yyyyMMddHHmmss
+  q_public: ServerOnly(Int), // 1 for all platforms
+  q_discount_number: ServerOnly(Int), // taken off the price, in ten-thousandths
+  q_discount_time: ServerOnly(Str), // [[start,end], ...]: yyyyMMddHHmmss
 }) {}
 
 /** One prize of a draw. */

@@ -1,4 +1,4 @@
-import { Int, RowKey, Str } from '#engine/net/codec';
+import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One model of NPC. */
@@ -7,57 +7,57 @@ export class Q_npc extends table('q_npc', 'q_id', {
   q_map: RowKey('q_map'),
   q_x: Int, // cells
   q_y: Int, // cells
-  q_pos: Str, // places where it may stand
+  q_pos: ServerOnly(Str), // places where it may stand
   q_name: Str,
-  q_title: Str, // shown with its name
-  q_function: Str, // function|text;function|text;...: what it offers
-  q_npcdesc: Str, // tip on the minimap
-  q_isminimap: Int, // shown: 0 on the minimap and in the list, 1 on the minimap, 2 in the list, 3 nowhere
-  q_shop: Int, // number of the shop that it keeps
-  q_transfer: Str, // places that it sends to, with prices
+  q_title: ServerOnly(Str), // shown with its name
+  q_function: ServerOnly(Str), // function|text;function|text;...: what it offers
+  q_npcdesc: ServerOnly(Str), // tip on the minimap
+  q_isminimap: ServerOnly(Int), // shown: 0 on the minimap and in the list, 1 on the minimap, 2 in the list, 3 nowhere
+  q_shop: ServerOnly(Int), // number of the shop that it keeps
+  q_transfer: ServerOnly(Str), // places that it sends to, with prices
   q_task: Str, // quest;quest;...: taken or handed in here
   q_dialog: Str, // what it says to players without a quest here
-  q_speak: Str, // line;line;...: what it says by itself
-  q_speak_time: Int, // ms between those lines
+  q_speak: ServerOnly(Str), // line;line;...: what it says by itself
+  q_speak_time: ServerOnly(Int), // ms between those lines
   q_resources: Int, // kind of q_resource: 0 NPC, 1 monster, 2 pet, 3 player
   q_isturn: Int, // 1 mirrors it
   q_direction: Int, // 0 to 7, clockwise from up
   q_resource: Str, // number of its figure
   q_head: Str, // number of its portrait
-  q_access_play: Str, // quest, and the action played when it is taken
-  q_complete_play: Str, // quest, and the action played when it is completed
-  q_isvisible: Int, // 1 if it is seen
-  q_behavior: Int, // 42 for what is gathered
-  q_follow: Int, // 1 if it follows the player
-  q_clickplay: Int, // action when it is tapped
-  q_playerstate: Int,
-  q_clickscriptid: Int, // script when it is tapped
-  q_viewplay: Int, // action when it comes into view
-  q_field: Int, // how far it sees
-  q_collectscript: Int, // script after gathering, usually 47
+  q_access_play: ServerOnly(Str), // quest, and the action played when it is taken
+  q_complete_play: ServerOnly(Str), // quest, and the action played when it is completed
+  q_isvisible: ServerOnly(Int), // 1 if it is seen
+  q_behavior: ServerOnly(Int), // 42 for what is gathered
+  q_follow: ServerOnly(Int), // 1 if it follows the player
+  q_clickplay: ServerOnly(Int), // action when it is tapped
+  q_playerstate: ServerOnly(Int),
+  q_clickscriptid: ServerOnly(Int), // script when it is tapped
+  q_viewplay: ServerOnly(Int), // action when it comes into view
+  q_field: ServerOnly(Int), // how far it sees
+  q_collectscript: ServerOnly(Int), // script after gathering, usually 47
   q_collecttime: Int, // ms of gathering; above 0 it never turns to the player
-  q_displaynpc: Str, // whether it is shown
-  q_cdtime: Int, // ms until it can be gathered again
-  q_acquisition_item: RowKey('q_item'), // gained by gathering
-  q_type: Int, // 1 for what is gathered: no shadow, a breathing light
-  q_px: Int, // pixels
-  q_py: Int, // pixels
-  q_acquisition_task: RowKey('q_mission_base'), // completed by gathering
+  q_displaynpc: ServerOnly(Str), // whether it is shown
+  q_cdtime: ServerOnly(Int), // ms until it can be gathered again
+  q_acquisition_item: ServerOnly(RowKey('q_item')), // gained by gathering
+  q_type: ServerOnly(Int), // 1 for what is gathered: no shadow, a breathing light
+  q_px: ServerOnly(Int), // pixels
+  q_py: ServerOnly(Int), // pixels
+  q_acquisition_task: ServerOnly(RowKey('q_mission_base')), // completed by gathering
   q_Interactive: Int, // cells within which players can talk to it; 0 for 5
-  q_ai: Int,
+  q_ai: ServerOnly(Int),
   q_npctalk: Int, // number of the sound of its voice; 0 for none
-  q_collection_icon: Int, // shown while gathering
-  q_patrolgrid: Int, // cells that it strolls at a time, 0 to 6
-  q_patrolPro: Int, // chance of strolling in ten-thousandths
-  q_speed: Int,
-  q_patrolcd: Int, // ms between strolls
+  q_collection_icon: ServerOnly(Int), // shown while gathering
+  q_patrolgrid: ServerOnly(Int), // cells that it strolls at a time, 0 to 6
+  q_patrolPro: ServerOnly(Int), // chance of strolling in ten-thousandths
+  q_speed: ServerOnly(Int),
+  q_patrolcd: ServerOnly(Int), // ms between strolls
 }) {}
 
 /** Where auto-fight hunts at a character level. */
 export class Q_target extends table('q_target', 'q_level', {
   q_level: Int, // character level; above the last row that row holds
   q_mapid: RowKey('q_map'),
-  q_monsterid: Str, // [[monster], ...]: one for each point
+  q_monsterid: ServerOnly(Str), // [[monster], ...]: one for each point
   q_target: Str, // [[x,y], ...]: cells; auto-fight takes the first
 }) {}
 
@@ -78,11 +78,11 @@ export class Q_tujian extends table('q_tujian', 'q_id', {
 /** What meditation gives at a character level. */
 export class Q_rest extends table('q_rest', 'q_level', {
   q_level: Int,
-  q_period: Int, // seconds between rewards
+  q_period: ServerOnly(Int), // seconds between rewards
   q_exp: Int, // experience of one reward; an escort gives a multiple of it
-  q_double: Int, // percent more for two who meditate together
-  q_recover: Int, // percent by which life and energy return faster
-  q_critical: Int, // percent chance of a critical
+  q_double: ServerOnly(Int), // percent more for two who meditate together
+  q_recover: ServerOnly(Int), // percent by which life and energy return faster
+  q_critical: ServerOnly(Int), // percent chance of a critical
 }) {}
 
 /** How a figure meditates, alone and with another. */

@@ -1,4 +1,4 @@
-import { Int, RowKey, Str } from '#engine/net/codec';
+import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One time slot of a timed activity. */
@@ -9,12 +9,12 @@ export class Q_timing extends table('q_timing', 'q_id', {
   q_day: Str, // [day, ...]: 1 Monday to 7 Sunday, -1 every day
   q_type: Int, // kind of activity; the row of q_system_activity with this key, if any, tells its first days
   q_time: Str, // 20:00-20:30
-  q_time_type: Int, // whether it belongs to the opening of the server
-  q_double_weekend: Int, // 1 if rewards double at weekends
+  q_time_type: ServerOnly(Int), // whether it belongs to the opening of the server
+  q_double_weekend: ServerOnly(Int), // 1 if rewards double at weekends
   q_level: Int, // character level that it needs
-  q_title: Int, // number of the title's picture
-  q_background: Int, // number of the picture behind the title
-  q_show: Int, // number of the picture on the right
+  q_title: ServerOnly(Int), // number of the title's picture
+  q_background: ServerOnly(Int), // number of the picture behind the title
+  q_show: ServerOnly(Int), // number of the picture on the right
   q_introduce: Str, // with markup; "|" begins a new line
   q_item_show: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: rewards shown
 }) {}
@@ -22,19 +22,19 @@ export class Q_timing extends table('q_timing', 'q_id', {
 /** One kind of timed activity. */
 export class Q_system_activity extends table('q_system_activity', 'q_id', {
   q_id: Int,
-  q_name: Str,
-  q_server_type: Int, // 0 each server, 1 linked servers, 2 all servers
+  q_name: ServerOnly(Str),
+  q_server_type: ServerOnly(Int), // 0 each server, 1 linked servers, 2 all servers
   q_open_days: Str, // [[day,hour,minute], ...]: starts after the opening, whose day is 1; the weekly slots follow
   q_isjoinday: Int, // days count from: 0 the server's opening, 1 its last merge if there was one
-  q_open_limit: Int, // days without it after the opening, in place of q_open_days
-  q_time: Str, // [[weekday,hour,minute], ...]: Sunday is 7
+  q_open_limit: ServerOnly(Int), // days without it after the opening, in place of q_open_days
+  q_time: ServerOnly(Str), // [[weekday,hour,minute], ...]: Sunday is 7
   q_time_limit: Int, // seconds that it lasts
 }) {}
 
 /** One level of the taiji circle. */
 export class Q_taijizhidian extends table('q_taijizhidian', 'q_id', {
   q_id: Int, // from 1 without gaps
-  q_name: Str,
+  q_name: ServerOnly(Str),
   q_exp: Int, // experience to the next level; 0 at the top
   q_show: Int, // look, from 1; several levels may share one
   q_base_attack_add: Str, // {line:{attribute:ratio,...,}}: ten-thousandths added to what the growth line gives
@@ -50,18 +50,18 @@ export class Q_taijizhidian_type extends table('q_taijizhidian_type', 'q_id', {
   q_order: Int, // place in the list once done
   q_time: Int, // times each day
   q_exp: Int, // experience each time
-  q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for all of them
+  q_reward: ServerOnly(Str), // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for all of them
 }) {}
 
 /** An activity that can be made up for. */
 export class Q_resources_recovery extends table('q_resources_recovery', 'q_id', {
   q_id: Int,
-  q_newfunc: RowKey('q_newfunc'),
+  q_newfunc: ServerOnly(RowKey('q_newfunc')),
   q_name: Str,
-  q_level: Int, // character level that it needs
-  q_name_artistic: Int, // number of the title's picture
+  q_level: ServerOnly(Int), // character level that it needs
+  q_name_artistic: ServerOnly(Int), // number of the title's picture
   q_show_item: RowKey('q_item'), // shown when there is neither a reward nor experience
-  q_max_num: Int, // times each day
+  q_max_num: ServerOnly(Int), // times each day
   q_cost_gold: Int, // gold for each time
   q_reward_silver: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for each time without gold
   q_reward_gold: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for each time with gold

@@ -1,28 +1,28 @@
-import { Int, RowKey, Str } from '#engine/net/codec';
+import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One VIP level; they begin at 1. */
 export class Q_vip extends table('q_vip', 'q_level', {
   q_level: Int,
   q_exp: Int, // experience that it needs
-  q_exp_free: Int, // experience gained each day by itself
-  q_deal_tax_rate: Int, // percent, normally 35
-  q_equipt_success: Int, // added to the success of compounding and strengthening, in ten-thousandths
-  q_sign_reward_multiple: Int, // times more for signing in
-  q_exp_monster: Int, // experience of monsters added, in ten-thousandths
-  q_sign_extra: Int, // days that may be signed later
-  q_exp_husong: Int, // percent more experience for escorts
-  q_daily_free: Int, // whether daily quests can be finished at once for free
-  q_crest: Int, // crown: 1 blue, 2 purple, 3 gold
-  q_talk: Int, // in the chat: 1 purple-gold, 2 rich gold
-  q_vip_week_reward: RowKey('q_item'),
-  q_vip_week_num: Int, // how many of them each week
-  q_week_gift: Str, // each week
-  q_exalted_expend: Int, // gold for q_exalted_gift_reward
-  q_exalted_gift_reward: Str,
+  q_exp_free: ServerOnly(Int), // experience gained each day by itself
+  q_deal_tax_rate: ServerOnly(Int), // percent, normally 35
+  q_equipt_success: ServerOnly(Int), // added to the success of compounding and strengthening, in ten-thousandths
+  q_sign_reward_multiple: ServerOnly(Int), // times more for signing in
+  q_exp_monster: ServerOnly(Int), // experience of monsters added, in ten-thousandths
+  q_sign_extra: ServerOnly(Int), // days that may be signed later
+  q_exp_husong: ServerOnly(Int), // percent more experience for escorts
+  q_daily_free: ServerOnly(Int), // whether daily quests can be finished at once for free
+  q_crest: ServerOnly(Int), // crown: 1 blue, 2 purple, 3 gold
+  q_talk: ServerOnly(Int), // in the chat: 1 purple-gold, 2 rich gold
+  q_vip_week_reward: ServerOnly(RowKey('q_item')),
+  q_vip_week_num: ServerOnly(Int), // how many of them each week
+  q_week_gift: ServerOnly(Str), // each week
+  q_exalted_expend: ServerOnly(Int), // gold for q_exalted_gift_reward
+  q_exalted_gift_reward: ServerOnly(Str),
   q_vip_once_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for reaching it, at most 8
-  q_attribute: Str, // attributes that it adds
-  q_introduce_name: Str, // title of q_introduce
+  q_attribute: ServerOnly(Str), // attributes that it adds
+  q_introduce_name: ServerOnly(Str), // title of q_introduce
   q_introduce: Str, // with markup; a carriage return begins a new point
 }) {}
 
@@ -30,22 +30,22 @@ export class Q_vip extends table('q_vip', 'q_level', {
 export class Q_sign extends table('q_sign', 'q_day', {
   q_day: Int, // n, from 1 without gaps
   q_reward_single: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: the first is shown
-  q_vip: Int, // VIP level that doubles it
-  q_reward_total: Str, // for so many times in all
+  q_vip: ServerOnly(Int), // VIP level that doubles it
+  q_reward_total: ServerOnly(Str), // for so many times in all
 }) {}
 
 /** The gift of one of the first seven days. */
 export class Q_seven_land extends table('q_seven_land', 'q_id', {
   q_id: Int, // 1 to 7
   q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1,"job":optional}, ...]: the first is displayed
-  q_reward_register: Str, // added for players who came through the launcher
+  q_reward_register: ServerOnly(Str), // added for players who came through the launcher
 }) {}
 
 /** A reward for time online. */
 export class Q_online extends table('q_online', 'q_id', {
   q_id: Int, // seconds: 300, 1800, 3600 and 7200
   q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: the first is shown
-  q_show: Str, // the time in words
+  q_show: ServerOnly(Str), // the time in words
 }) {}
 
 /** A gift for reaching a character level. */
@@ -66,10 +66,10 @@ export class Q_special extends table('q_special', 'q_id', {
   q_id: Int, // 1 to 3
   q_name: Str,
   q_value: Int, // price; 500 is one yuan
-  q_time: Int, // days
-  q_vip: Int, // VIP level that it needs
+  q_time: ServerOnly(Int), // days
+  q_vip: ServerOnly(Int), // VIP level that it needs
   q_gift: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: each day
-  q_buff: Str, // [buff, ...]
+  q_buff: ServerOnly(Str), // [buff, ...]
   q_attribute: Str, // {attribute:value,...}
 }) {}
 

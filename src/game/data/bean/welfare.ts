@@ -1,21 +1,21 @@
-import { Int, RowKey, Str } from '#engine/net/codec';
+import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One day of the recharge offer. */
 export class Q_first_charge extends table('q_first_charge', 'q_id', {
   q_id: Int, // day
   q_recharge: Str, // [gold, ...]: one for each step
-  q_return_gold: Int, // times the recharge is given back in free gold; 0 never
-  q_return_max: Int, // most that is given back
+  q_return_gold: ServerOnly(Int), // times the recharge is given back in free gold; 0 never
+  q_return_max: ServerOnly(Int), // most that is given back
   q_reward: Str, // [items, ...], one for each step; items: [{"mod":item,"num":count,"bind":0 or 1}, ...]
-  q_show: Str, // pictures
+  q_show: ServerOnly(Str), // pictures
 }) {}
 
 /** A character level at which the investment pays. */
 export class Q_investment extends table('q_investment', 'q_level', {
   q_level: Int,
   q_reward: Str, // [free gold, ...]: one for each size of the investment
-  q_reward_other: Str, // further items
+  q_reward_other: ServerOnly(Str), // further items
   q_introduce: Str, // with markup
   q_mark: Str, // a short word on its state
 }) {}

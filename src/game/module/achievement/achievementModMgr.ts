@@ -26,13 +26,16 @@ export class AchievementModMgr {
   readonly achievementTypeNowPointHash = new HashMap<number>();
   allAchievementTypeNowPoint = 0;
   readonly mark = new Mark(() => this.HaveRawardCanGet(allCategoriesId));
-  /** Ids of completed achievements that haven't been announced yet. */
+  /** True once the server has sent which achievements are claimed. Until then only those just reached can be. */
+  private _isClaimedKnown = false;
+  private readonly _justReachedIds = new Set<number>();
   private _achievementHash: HashMap<Q_achievement[][]> | null = null;
   private readonly _achievementTypePointHash = new HashMap<number>();
   private readonly _marks = new Map<number, Mark>();
 
   Reset(): void {
     this.rewardAchievementIds.clear();
+    this._justReachedIds.clear();
     this.achievementTypeNowValueHash.Clear();
     this.achievementTypeNowPointHash.Clear();
     this.allAchievementTypeNowPoint = 0;
@@ -70,7 +73,8 @@ export class AchievementModMgr {
 
   CheckCanGetRaward(id: number): boolean {
     const row = Q_achievement.Get(id);
-    return !!row && !this.rewardAchievementIds.has(id) && this.ProgressOf(row) >= row.q_value;
+    const isUnclaimed = !this.rewardAchievementIds.has(id) && (this._isClaimedKnown || this._justReachedIds.has(id));
+    return !!row && isUnclaimed && this.ProgressOf(row) >= row.q_value;
   }
 
   HaveRawardCanGet(category: number): boolean {
@@ -109,6 +113,7 @@ export class AchievementModMgr {
   }
 
   RecvResSendAchievementDataInfoMessage(message: ResSendAchievementDataInfoMessage): void {
+    this._isClaimedKnown = true;
     this.rewardAchievementIds.clear();
     this.achievementTypeNowPointHash.Clear();
     for (const id of message.rewardAchievementIds) this._MarkClaimed(id);
@@ -117,6 +122,7 @@ export class AchievementModMgr {
   }
 
   RecvResSendFinishAchievementMessage({ achievementId }: ResSendFinishAchievementMessage): void {
+    for (const id of achievementId) this._justReachedIds.add(id);
     Mgr.tips.cues.Add('edge', `achievement ${achievementId}`, () => {
       const strip = Mgr.uiMgr.ShowPanelByType('AchievementFrameExt');
       strip.SetData(achievementId);

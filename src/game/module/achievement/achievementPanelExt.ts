@@ -1,5 +1,6 @@
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { ScrollView } from '#engine/ui/base/scrollView';
 import { TabPages } from '#engine/ui/base/tabPages';
 import { Q_achievement } from '#game/data/bean/achievements';
 import { Mgr } from '#game/main/mgr';
@@ -28,8 +29,10 @@ export class AchievementPanelExt extends AchievementPanel {
 
   InitButton(): void {
     const categories = Mgr.achievement.AchievementHash().Values();
+    const list = new ScrollView(this.imgBg1.width, this.imgBg1.height);
+    this.imgBg1.addChild(list);
     this.buttonList = ShowRows(
-      this.imgBg1,
+      list,
       AchievementBtnExt,
       categories,
       (button, subcategories) => button.SetData(subcategories),

@@ -4,6 +4,7 @@ import { GlobalParse } from '#game/data/globalParse';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
+import { ParseUtil } from '#game/utils/parseUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import {
   type ArmorDataInfo,
@@ -37,20 +38,20 @@ export class ArmorModMgr {
   }
 
   get materialIds(): readonly number[] {
-    return JSON.parse(GlobalParse.GetString(materialsRowId) ?? '[]');
+    return ParseUtil.ReadList(GlobalParse.GetString(materialsRowId));
   }
 
   private get _trialSecondsAndVip(): readonly number[] {
-    return JSON.parse(GlobalParse.GetString(trialRowId) ?? '[0,0]');
+    return ParseUtil.ReadList(GlobalParse.GetString(trialRowId));
   }
 
   get trialSeconds(): number {
-    return this._trialSecondsAndVip[0];
+    return this._trialSecondsAndVip[0] ?? 0;
   }
 
   /** The VIP level from which on the player owns them. */
   get minOwnerVip(): number {
-    return this._trialSecondsAndVip[1];
+    return this._trialSecondsAndVip[1] ?? 0;
   }
 
   /** Returns how many feathers of this kind have been used, at most its limit. */

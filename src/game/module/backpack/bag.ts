@@ -1,4 +1,5 @@
 import type { Long } from '#engine/net/long';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { AttributeData } from '#game/data/attributeData';
 import { EnumMoney } from '#game/data/attributeIds';
 import type { Item } from '#game/data/item';
@@ -10,12 +11,30 @@ import type { ItemInfo } from './backpackMessages';
 
 /** Bound and unbound items. */
 const anyBinding = -1;
+/** A requested item arrives within this time, if at all. */
+const maxDeliveryMs = 5000;
+
+interface RequestedItem {
+  /** True if the player had it before, such as a piece that is taken off. */
+  wasOwned: boolean;
+  requestedAt: number;
+}
+
+/** Returns the lowest cell, from 1, that none of these items is in. */
+export function LowestFreeCell(items: readonly Item[]): number {
+  const takenCells = new Set(items.map(({ gridId }) => gridId));
+  let cell = 1;
+  while (takenCells.has(cell)) cell++;
+  return cell;
+}
 
 /** The items in the bag, as the server has sent them. Every stack takes one cell. */
 export class Bag {
   readonly gridNumInfo = new BackpackGridNumInfo();
   private _items = new Map<string, Item>();
   private readonly _counts = new Map<number, number>();
+  /** By the item's model. */
+  protected readonly _requestedItems = new Map<number, RequestedItem>();
 
   /** Replaces all items. */
   RecItemInfos(list: readonly ItemInfo[], opennum: number): void {
@@ -41,6 +60,23 @@ export class Bag {
   private _OnChanged(): void {
     this._counts.clear();
     GameEventMgr.DispatchEvent(EnumEventType.GAME_GOODS_CHANGED);
+  }
+
+  /** Called when the player requests an item, so that its arrival isn't taken for a find. */
+  OnItemRequested(model: number | undefined, wasOwned = false): void {
+    if (model) this._requestedItems.set(model, { wasOwned, requestedAt: TimerUtil.GetTimer() });
+  }
+
+  /** Called when the player puts a piece on. The piece that is worn in its slot comes back. */
+  OnWearRequested(itemId: Long): void {
+    const model = this.GetItemById(itemId)?.GetModel();
+    if (model) this.OnItemRequested(Mgr.equip.GetEquipByType(model.q_type, model.q_kind)?.itemModelId, true);
+  }
+
+  /** Returns the player's request for an item that arrives now, or undefined for a find. */
+  protected _RequestFor(model: number): RequestedItem | undefined {
+    const request = this._requestedItems.get(model);
+    return request && TimerUtil.GetTimer() - request.requestedAt < maxDeliveryMs ? request : undefined;
   }
 
   GetItems(): Item[] {
@@ -115,10 +151,6 @@ export class Bag {
 
   /** Returns the lowest free cell, from 1, or -1. */
   GetBPEmptyGrid(): number {
-    if (this.GetEmptyGrid() === 0) return -1;
-    const takenCells = new Set(this.GetItems().map(({ gridId }) => gridId));
-    let cell = 1;
-    while (takenCells.has(cell)) cell++;
-    return cell;
+    return this.GetEmptyGrid() === 0 ? -1 : LowestFreeCell(this.GetItems());
   }
 }

@@ -5,6 +5,7 @@ import { HuanhuaType } from '#game/data/huanhuaType';
 import type { Item } from '#game/data/item';
 import { LineOfGear } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
+import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
 import { PiecePower } from '#game/utils/gearPower';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { PieceOfInfo } from '#game/utils/wardrobe';
@@ -32,12 +33,6 @@ const usableTypes: ReadonlySet<number> = new Set([
  */
 const minKeptQuality = ItemUtil.ITEM_QT_ORANGE;
 
-/**
- * The type in `ResItemAddMessage` for an item that the player has bought, made or chosen: it is never melted
- * automatically.
- */
-const chosenItemType = 2;
-
 const ToItemInfo = (item: Item): ItemInfo =>
   new ItemInfo({
     itemId: item.itemId!,
@@ -56,22 +51,23 @@ export class ItemArrival extends ItemUse {
   /** Ids of items that have arrived and haven't been seen in the bag. */
   readonly newItemIds = new Set<string>();
 
-  RecvResItemAddMessage({ type, item }: ResItemAddMessage): void {
-    this.newItemIds.add(item.itemId.toString());
+  RecvResItemAddMessage({ item }: ResItemAddMessage): void {
+    const request = this._RequestFor(item.itemModelId);
+    if (!request?.wasOwned) this.newItemIds.add(item.itemId.toString());
     this._PutItem(item);
     if (this.GetEmptyGrid() === 0) Mgr.tips.ShowNotice('背包满了');
     const model = Q_item.Get(item.itemModelId);
-    if (model) this._HandleNewItem(item, model, type !== chosenItemType);
+    if (model?.q_type === EnumItemType.Handbook) Mgr.tujian.CheckJihuoItem(model.q_id);
+    if (model && !request?.wasOwned) this._HandleNewItem(item, model, !request);
   }
 
   private _HandleNewItem(info: ItemInfo, model: Q_item, mayMelt: boolean): void {
-    const { q_type: type, q_id: id } = model;
+    const { q_type: type } = model;
     if (model.q_auto_use === 1) this._UseAtOnce(info, type);
     else if (playerGearTypes.has(type)) {
       if (ItemUtil.IsForJob(model)) this.WearEquip(info, mayMelt);
       else if (mayMelt) this.AutoMelting(info);
     } else if (type === EnumItemType.EquipBook) this.SendReqUseItemMessage(info.itemId);
-    else if (type === EnumItemType.Handbook) Mgr.tujian.CheckJihuoItem(id);
     else if (type === EnumItemType.PetActivi) this._RequestPets();
     else if (usableTypes.has(type) || (type === EnumItemType.GIFT && model.q_whether_batch === 1)) this._OfferUse(info);
     else if (ItemUtil.IsEquip(type)) this._HandleLineGear(info, model, mayMelt);
@@ -106,6 +102,7 @@ export class ItemArrival extends ItemUse {
     if (model?.q_type === EnumItemType.Handbook) Mgr.tujian.CheckJihuoItem(model.q_id);
     // An item whose number hasn't grown isn't new.
     if (!oldItem || oldItem.itemNum >= item.num || model?.q_whether_batch !== 1) return;
+    if (this._RequestFor(item.itemModelId)?.wasOwned) return;
     if (usableTypes.has(model.q_type) || model.q_type === EnumItemType.GIFT) this._OfferUse(item);
   }
 
@@ -173,10 +170,18 @@ export class ItemArrival extends ItemUse {
     return !!this.GetItemById(info.itemId) && this.IsBetter(info);
   }
 
+  /** Melts a piece if it is worse than the worn one in every respect. */
   AutoMelting(info: ItemInfo): void {
-    if (!Mgr.melting.isAutoMelting || info.strenthenLv) return;
-    if (ItemUtil.GetFightPowerFromCurrent(info) <= 0 && ItemUtil.GetItemQuality(info) <= minKeptQuality)
+    if (!Mgr.melting.isAutoMelting || info.strenthenLv || ItemUtil.GetItemQuality(info) > minKeptQuality) return;
+    if (ItemUtil.GetFightPowerFromCurrent(info) <= 0 && !this._HasBetterFirstAttribute(info))
       Mgr.melting.SendReqMeltingToGameMessage([info.itemId]);
+  }
+
+  private _HasBetterFirstAttribute({ itemModelId }: ItemInfo): boolean {
+    const { q_type = 0, q_kind = 0 } = Q_item.Get(itemModelId) ?? {};
+    const wornPiece = Mgr.equip.GetEquipByType(q_type, q_kind);
+    const PowerOf = (model: number) => DuanzaoUtil.GetEquipFighting(model, 0);
+    return !!wornPiece && PowerOf(itemModelId) > PowerOf(wornPiece.itemModelId);
   }
 
   // Line gear

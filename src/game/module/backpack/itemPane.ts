@@ -57,7 +57,9 @@ export class ItemPane {
     panel.labName.SetString(item.itemLevel ? `${name} +${item.itemLevel}` : name);
     panel.labName.SetColor(ItemTexts.GetSoftColor(item.itemModelId));
     panel.labCue1.SetHtmlText(
-      isEquip ? `类型：${ItemTexts.SlotNameOf(item.itemModelId)} ${RequirementTextOf(model)}` : `拥有：${item.itemNum}`,
+      isEquip
+        ? `类型：${ItemTexts.SlotName(model.q_type, model.q_kind)} ${RequirementTextOf(model)}`
+        : `拥有：${item.itemNum}`,
     );
     const powerGain = isEquip && ItemUtil.IsForJob(model) ? ItemUtil.GetFightPowerFromCurrent(item) : 0;
     panel.imgBetter.visible = powerGain > 0;

@@ -20,6 +20,8 @@ export interface TransferSide {
   gridType: number;
   /** Moves the item to the other store. */
   MoveItem(item: Item): void;
+  /** True if an item is moved only by two taps on its own cell. Otherwise the cell of the second tap counts. */
+  needsSameCell?: boolean;
 }
 
 /** The bag as one of the two stores. */
@@ -49,6 +51,7 @@ class StoreTable {
         Mgr.backpack.newItemIds.delete(String(item.itemId));
         _side.MoveItem(item);
       },
+      _side.needsSameCell,
     );
     this._table = new MUITableView(area.width, area.height, this);
     this._table.setPosition(area.x, area.y);

@@ -44,25 +44,28 @@ const OpenDivineForge = (page: number) => Mgr.uiMgr.ShowPanelByType('ShenZhuangP
 const OpenRolePage = (page: number) => Mgr.uiMgr.ShowPanelByType('PlayerPanelExt').ChangePage(page);
 const OpenDivineWeapon = (materialId: number) =>
   Mgr.uiMgr.ShowPanelByType('PlayerPanelExt').ChangePage<ShenBingMainExt>(divinePage).ShowMaterial(materialId);
-/** Activates a pet or cloak. The window must be open too, so that the player can take it off again. */
-const ActivateLook = (sub: number): UseAction =>
-  ActionIfOpen(ids.OPEN_TYPE_SHOW, sub, (_, { q_id }) => Mgr.illusion.ActivaByItemId(q_id));
+const ActivateLook: UseAction = (_, { q_id }) => Mgr.illusion.ActivaByItemId(q_id);
 
 const OpenSuits = ActionIfOpen(ids.M_FORGR, ids.FORGR_SUIT, () => OpenDivineForge(pages.EQUIP_SUIT));
 const OpenLightWings = ActionIfOpen(ids.M_ROLE, ids.ROLE_ARMOR, () => OpenRolePage(armorPage));
 
+/** Items with an action of their own, whatever their type. */
 const actionsByModel: Readonly<Record<number, UseAction>> = {
   [known.renameCard]: () => Mgr.player.SendReqPlayerChangeNameTimeMessage(),
   [known.godBox]: () => Mgr.luckydraw.SendReqLuckyDrawInfoClientToGameMessage(EnumLucky.GODBOX),
   [known.changeCard]: () => OpenScreen('BianXingMainExt'),
-  [known.escortToken]: ActionIfOpen(ids.M_HUSONG, ids.HUSONG_HUSONG, () =>
-    ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY),
-  ),
   [known.treasureCard]: ActionIfOpen(ids.M_MINIMAP2, ids.MINIMAP2_TREASURE, () => OpenScreen('XunBaoPanelExt')),
   [known.heroToken]: () => Mgr.tips.ShowNotice('英雄令系统未开启'),
   [known.wheelCard]: Object.assign(() => OpenFuncUtil.OpenWheel(), {
     IsOpen: () => ActivityUtil.GroupOf(EnumActivityKey.M_XYZP).length > 0,
   }),
+};
+
+/** Materials that open the page where they are spent. An item of another type may have the same id. */
+const actionsByMaterial: Readonly<Record<number, UseAction>> = {
+  [known.escortToken]: ActionIfOpen(ids.M_HUSONG, ids.HUSONG_HUSONG, () =>
+    ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY),
+  ),
   [known.die]: () => OpenFuncUtil.OpenDiceRoad(),
   [known.meltingAsh]: OpenSuits,
   [known.exchangeToken]: ActionIfOpen(ids.M_SPECIAL, ids.SPECIAL_SZ_ENTRY, () => OpenDivineForge(pages.EQUIP_GORGE)),
@@ -72,8 +75,8 @@ const isSuitStone = (id: number) => (id > 511000 && id <= 511010) || (id > 51110
 const isFeather = (id: number) => id >= 510101 && id <= 510103;
 
 const actionsByType: Readonly<Record<number, UseAction>> = {
-  [type.PifengActivi]: ActivateLook(ids.SHORT_CLOAK),
-  [type.PetActivi]: ActivateLook(ids.SHORT_PET),
+  [type.PifengActivi]: ActivateLook,
+  [type.PetActivi]: ActivateLook,
   [type.TiTle]: (_, { q_id }) =>
     Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt').ShowTabOf(Mgr.title.GetTitleByItemId(q_id)),
   [type.Handbook]: ActionIfOpen(ids.M_SHORTCUT, ids.SHORT_POKEDEX, (_, { q_id }) =>
@@ -94,12 +97,12 @@ const actionsByType: Readonly<Record<number, UseAction>> = {
     (_: Item, { q_location }: Q_item) => {
       if (q_location === 1) OpenScreen('ShuXingDanMainExt');
     },
-    {
-      IsOpen: ({ q_id }: Q_item) =>
-        AttributePills().some(({ model, usableCount }) => model === q_id && usableCount > 0),
-    },
+    { IsOpen: ({ q_id }: Q_item) => PillOf(q_id)?.usableCount !== 0 },
   ),
 };
+
+/** Returns the pill that is used on the page of attribute pills, or undefined for all other items. */
+const PillOf = (id: number) => AttributePills().find(({ model }) => model === id);
 
 /** Growth lines that are shown in the book boy's window. */
 const bookBoyWindowLines: readonly number[] = [3, 4, 9, 10];
@@ -169,19 +172,24 @@ const UseOrWear: UseAction = (item, model) => {
 function ActionOf({ q_id, q_type }: Q_item): UseAction {
   if (isFeather(q_id)) return OpenLightWings;
   if (isSuitStone(q_id)) return OpenSuits;
-  return actionsByModel[q_id] ?? actionsByType[q_type] ?? UseOrWear;
+  const spendingAction = q_type === type.MATERIAL ? actionsByMaterial[q_id] : undefined;
+  return actionsByModel[q_id] ?? spendingAction ?? actionsByType[q_type] ?? UseOrWear;
 }
 
 /** Returns true if the item's feature isn't open yet, or the player has used as many as possible. */
 export const IsNotUsableYet = (model: Q_item): boolean => ActionOf(model).IsOpen?.(model) === false;
 
-/** Returns true if using the item only consumes it. */
-export const IsOnlyConsumed = (model: Q_item): boolean =>
-  ActionOf(model) === UseOrWear && !ItemUtil.IsEquip(model.q_type);
+/** Returns true if using the item only consumes it. The bag itself doesn't use those that raise attributes. */
+export const IsOnlyConsumed = (model: Q_item): boolean => {
+  const Action = ActionOf(model);
+  return Action === actionsByType[type.ATTRIBUTE]
+    ? !PillOf(model.q_id)
+    : Action === UseOrWear && !ItemUtil.IsEquip(model.q_type);
+};
 
-/** Returns true if the bag should have a button to use the item. Quest items have none. */
+/** Returns true if the bag should have a button to use the item. Quest items without a use have none. */
 export const HasUse = (model: Q_item): boolean =>
-  model.q_type !== type.TASKITEM &&
+  model.q_type !== type.QUESTS &&
   (ActionOf(model) !== SpendMaterial ||
     SpendingPageOf(model) !== null ||
     Mgr.disguise.FindByMask(model.q_id) !== undefined);

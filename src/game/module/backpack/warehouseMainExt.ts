@@ -33,13 +33,15 @@ export class WarehouseMainExt extends WarehouseMain {
   override Init(): void {
     super.Init();
     this._tables = new TransferTables(this, warehouseSide, bagSide);
+    this.CallOnOpen(() => {
+      if (!Mgr.store.Get(warehouseStoreId).isLoaded) Mgr.store.SendReqStoreGetItemsMessage(warehouseStoreId);
+    });
     this.btnZhengli1.OnClick(() => this.StartSort());
     this.btnZhengli.OnClick(() => Mgr.backpack.Startsort());
   }
 
   override OnShow(): void {
     super.OnShow();
-    if (!Mgr.store.Get(warehouseStoreId).isLoaded) Mgr.store.SendReqStoreGetItemsMessage(warehouseStoreId);
     RefreshWhileVisible(this.btnZhengli, () => this._UpdateTitles());
     this.Update();
   }

@@ -1,5 +1,6 @@
 import { Q_global } from '#game/data/bean/global';
 import { Q_investment } from '#game/data/bean/welfare';
+import { ParseUtil } from '#game/utils/parseUtil';
 import type { ResBankLevelInfoToClientMessage, ResBankMonthInfoToClientMessage } from './bankMessages';
 
 export const InvestEnum = { LEVEL_INVEST: 1, MONTHCARD_INVEST: 2, ADVANCE_INVEST: 3, WEEK_INVEST: 4 } as const;
@@ -17,7 +18,7 @@ const levelInvestmentRowId = 1015;
 const monthInvestmentRowId = 1141;
 const dayMs = 86_400_000;
 
-const ReadGlobalNumbers = (row: number): number[] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
+const ReadGlobalNumbers = (row: number): number[] => ParseUtil.ReadList(Q_global.Get(row)?.q_string_value);
 
 /** Returns the price of the investment by level. */
 export const LevelInvestmentPrice = (): number => ReadGlobalNumbers(levelInvestmentRowId)[0];
@@ -41,7 +42,7 @@ export function LevelRowOf(
 ): LevelRow {
   const index = levels.indexOf(info.q_level);
   const realGet = index < 0 ? 0 : getLevelGold[index];
-  const [testGet] = JSON.parse(info.q_reward ?? '[0]') as number[];
+  const [testGet = 0] = ParseUtil.ReadList<number>(info.q_reward);
   const isReached = buyLevelGold > 0 && level >= info.q_level;
   const status = !isReached ? INVEST_STATUS_UNREACH : realGet === testGet ? INVEST_STATUS_GETED : INVEST_STATUS_ENGET;
   return { info, realGet, testGet, status };

@@ -21,10 +21,6 @@ export const EnumChatChannelType = {
 
 /** The maximum length of a line, in UTF-16 units. */
 export const maxTextLength = 85;
-/** The price of a shout in gold. */
-export const shoutPriceGold = 200;
-/** The item that pays for a shout instead. */
-export const shoutItemId = 2204;
 /** The row of `Q_global` with the level from which a player may write to all. */
 export const talkLevelRowId = 76;
 /** From this VIP level on players may write at any level. */
@@ -37,40 +33,6 @@ export const CleanText = (text: string): string =>
     .replaceAll('<', '＜')
     .replaceAll('>', '＞')
     .trim();
-
-/**
- * Lines per 10 seconds on open channels and in private; and how many voice messages a player may get from strangers.
- */
-export const maxLinesPer10Seconds = { open: 4, private: 12, voicesFromStrangers: 2 };
-
-/** A rate limit: at most `_maxLines` lines in `_periodMs` milliseconds. */
-export class LineLimit {
-  private _times: number[] = [];
-
-  constructor(
-    private readonly _maxLines: number,
-    private readonly _periodMs = 10_000,
-  ) {}
-
-  IsTooFast(now: number): boolean {
-    return this._CountRecent(now) >= this._maxLines;
-  }
-
-  IsIdle(now: number): boolean {
-    return !this._CountRecent(now);
-  }
-
-  private _CountRecent(now: number): number {
-    this._times = this._times.filter((time) => time > now - this._periodMs);
-    return this._times.length;
-  }
-
-  CountLine(now: number): void {
-    this._times.push(now);
-  }
-}
-
-export const tooFastText = '发言过于频繁，请稍后再说';
 
 /** Types of lines that the game itself writes to a channel, by the kind of notice. */
 export const noticeTypes = { team: 30, guildQuestion: 102 };

@@ -38,8 +38,13 @@ export interface ChatLine {
 /** Stands for a voice message where only text can be shown. */
 export const voiceText = '语音消息';
 
-/** Removes markup from a player's text. The length stays the same, so that the links' positions still fit. */
+/** Replaces what could be markup in a player's text. */
 const EscapeMarkup = (text: string | null) => (text ?? '').replaceAll('<', '＜').replaceAll('>', '＞');
+
+/** Takes the place of tags until the links are at their positions. */
+const filler = '\u00ff';
+const MaskTags = (text: string | null) =>
+  (text ?? '').replace(/<\/?[a-z][^<>]*>/gi, ({ length }) => filler.repeat(length));
 
 function AnchorsOf({ hyperInfos, itemInfos }: ExtraResInfo): LinkAnchor[] {
   const hyperAnchors = hyperInfos.map(({ hyperType, index, clientUseText }): LinkAnchor => {
@@ -62,11 +67,11 @@ export function ReadLine({ playerId, name, type, chatText, targetPlayerId, extra
   const voice = isVoice ? (ReadVoice(link.clientUseText) ?? (chatText ? null : remoteVoice)) : null;
   if (voice)
     return { playerId, name: EscapeMarkup(name), type, targetPlayerId, extraResInfo, j_content: voiceText, voice };
-  const words = EscapeMarkup(chatText);
+  const words = EscapeMarkup(MaskTags(chatText));
   // A phone's speech recognition may have added the words.
   const j_content = AddFaceMarkup(
     isVoice ? `${remoteVoice ? DurationTextOf(remoteVoice) : ''} ${words}` : AddLinks(words, AnchorsOf(extraResInfo)),
-  );
+  ).replaceAll(filler, '');
   return { playerId, name: EscapeMarkup(name), type, targetPlayerId, extraResInfo, j_content };
 }
 

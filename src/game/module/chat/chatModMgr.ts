@@ -20,13 +20,11 @@ export class ChatModMgr extends PrivateTalkList {
   isChatPanelOpen = false;
   /** True while notices about the player's role are shown as system lines. */
   isShowRole = false;
-
-  /** Called when a sent line has arrived or failed, by channel and text. */
-  private readonly _deliveryCallbacks = new Map<string, (hasArrived: boolean) => void>();
+  /** The phone's software has given up a recording, and its upload must not be sent. */
+  isCancelSend = false;
 
   Reset(): void {
     this.ForgetTalks();
-    this._deliveryCallbacks.clear();
     VoicePlayer.Reset();
     this.historyList = [];
     this.curChatChannel = channels.MANY;
@@ -46,7 +44,7 @@ export class ChatModMgr extends PrivateTalkList {
     if (this.isChatPanelOpen === isOpen) return;
     this.isChatPanelOpen = isOpen;
     this._panel?.ShowHidePanel(isOpen);
-    Mgr.player.shortPanel?.UpdateBottomChatMessage();
+    Mgr.player.shortPanel?.CheckShowChatBg();
   }
 
   /** Opens the chat window on the channel. */
@@ -61,42 +59,20 @@ export class ChatModMgr extends PrivateTalkList {
     Velmar.HandleYuyin(phase, Send);
   }
 
-  SendChantMsg(
-    channel: number,
-    text: string,
-    extraReqInfo = new ExtraReqInfo(),
-    OnDelivered = (_hasArrived: boolean) => {},
-  ): void {
+  /** Sends a line to an open channel, or a command. */
+  SendChantMsg(channel: number, text: string, extraReqInfo?: ExtraReqInfo): void {
     const chatText = text.replace(/[\r\n]/g, '').slice(0, this.MAXCHATTEXTLENGTH);
-    if (Mgr.gm.TryCommand(chatText)) {
-      OnDelivered(true);
-      return;
-    }
+    if (!Mgr.gm.TryCommand(chatText)) this.ReqChatRequestMessage(channel, chatText, extraReqInfo);
+  }
+
+  ReqChatRequestMessage(channel: number, chatText: string, extraReqInfo = new ExtraReqInfo()): void {
     const type = channel === channels.MANY ? channels.WORLD : channel;
-    this._deliveryCallbacks.set(`${type} ${chatText}`, OnDelivered);
     Mgr.msgMgr.Send(new ReqChatMessage({ type, chatText, extraReqInfo }));
   }
 
-  OnLineLost(): void {
-    this.OnRefused();
-  }
-
-  /** Called when the server has refused a request, which may have been a line. */
-  OnRefused(): void {
-    for (const OnDelivered of this._deliveryCallbacks.values()) OnDelivered(false);
-  }
-
   RecvResChatMessage(message: ResChatMessage): void {
-    if (message.playerId.Equal(Mgr.player.mainPlayer.sid)) {
-      const lineKey = `${message.type} ${message.chatText}`;
-      this._deliveryCallbacks.get(lineKey)?.(true);
-      this._deliveryCallbacks.delete(lineKey);
-    }
-    if (Mgr.friend.JugementIsBlacklistPlayer(message.playerId, message.name)) return;
-    const line = ReadLine(message);
-    // After a reconnection the server sends its greeting again.
-    const IsRepeated = ({ type, j_content }: ChatLine) => type === channels.NEWSYSTEM && j_content === line.j_content;
-    if (line.type !== channels.NEWSYSTEM || !this.historyList.some(IsRepeated)) this.OnRecvChatMessage(line);
+    if (!Mgr.friend.JugementIsBlacklistPlayer(message.playerId, message.name))
+      this.OnRecvChatMessage(ReadLine(message));
   }
 
   /** Shows a line that the game itself writes. It may contain markup. */

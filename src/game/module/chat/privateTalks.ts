@@ -21,8 +21,6 @@ export interface PrivateTalk {
   unreadCount: number;
   /** The older lines have been requested from the server. */
   isRequested: boolean;
-  /** The player has read lines that the server still counts as unread. */
-  isReadHereOnly: boolean;
 }
 
 const maxLines = 2000;
@@ -60,7 +58,7 @@ export class PrivateTalkList {
     const key = id.toString();
     let talk = this._talks.get(key);
     if (!talk) {
-      talk = { lines: [], unreadCount: 0, isRequested: false, isReadHereOnly: false };
+      talk = { lines: [], unreadCount: 0, isRequested: false };
       this._talks.set(key, talk);
     }
     return talk;
@@ -68,10 +66,7 @@ export class PrivateTalkList {
 
   /** Called when the player opens a chat, or closes it (null). */
   SetOpenTalk(id: Long | null): void {
-    const previousPartnerId = this._partnerId;
     this._partnerId = id?.toString() ?? '';
-    if (previousPartnerId !== this._partnerId && this._talks.get(previousPartnerId)?.isReadHereOnly)
-      this._RequestLines(new Long(previousPartnerId));
     if (!id) return;
     this._MarkRead(id);
     this.SendReqChatRecordMessage(id);
@@ -79,7 +74,7 @@ export class PrivateTalkList {
 
   /** Marks a chat as read without opening it. */
   DismissUnread(id: Long): void {
-    if (this._MarkRead(id)) this._RequestLines(id);
+    if (this._MarkRead(id)) this.SendReqChatRecordMessage(id);
   }
 
   /** Marks a chat as read here. Returns true if it had unread lines. */
@@ -91,14 +86,11 @@ export class PrivateTalkList {
     return true;
   }
 
-  /** Requests the older lines, once for each chat. */
+  /** Requests the saved lines, once for each chat. The server counts them as read from then on. */
   SendReqChatRecordMessage(id: Long): void {
-    if (!this.TalkWith(id).isRequested) this._RequestLines(id);
-  }
-
-  /** Requests all lines. The server counts the chat as read from then on. */
-  private _RequestLines(id: Long): void {
-    assign(this.TalkWith(id), { isRequested: true, isReadHereOnly: false });
+    const talk = this.TalkWith(id);
+    if (talk.isRequested) return;
+    talk.isRequested = true;
     Mgr.msgMgr.Send(new ReqChatRecordMessage({ targetId: id }));
   }
 
@@ -114,32 +106,27 @@ export class PrivateTalkList {
     line.time = ServerSeconds();
     talk.lines.push(line);
     if (talk.lines.length > maxLines) talk.lines.shift();
-    // The server takes an answer as a sign that the chat has been read.
-    talk.isReadHereOnly = !isOwn;
     if (!isOwn && this._partnerId !== partnerId.toString()) {
       talk.unreadCount++;
       this.unreadMark.Changed();
     }
     Mgr.friend.OnChatChanged(partnerId, Mgr.login.GetServerTime());
-    // A new partner must appear in the list of recent ones.
-    if (!Mgr.friend.latelyList.ContainsKey(partnerId.toString())) Mgr.friend.SendReqFriendListInfoMessage();
   }
 
   /**
-   * Receives all saved lines, the newest first. Lines that are here already stay, since of shown items the server keeps
-   * only the model.
+   * Receives the saved lines, the newest first. Lines that are here already stay: a server may save no line, and of
+   * shown items only the model.
    */
   RecvResChatRecordMessage({ playerId, chatRecordList }: ResChatRecordMessage): void {
     const talk = this.TalkWith(playerId);
-    const remarks = talk.lines.filter(({ type }) => type === remarkType);
-    const knownLines = talk.lines.filter(({ type }) => type !== remarkType);
+    const knownLines = [...talk.lines];
     const savedLines = chatRecordList.map((record) => {
       const line = this._ReadRecord(playerId, record);
       const index = knownLines.findLastIndex((one) => IsSameLine(one, line));
       return index < 0 ? line : assign(knownLines.splice(index, 1)[0], { time: line.time });
     });
     savedLines.reverse();
-    talk.lines = [...savedLines, ...remarks].sort((a, b) => a.time! - b.time!);
+    talk.lines = [...savedLines, ...knownLines].sort((a, b) => a.time! - b.time!);
     if (savedLines.length) Mgr.friend.OnChatChanged(playerId, chatRecordList[0].time.ToNumber());
   }
 
@@ -152,7 +139,7 @@ export class PrivateTalkList {
       name: who ? name : (partnerInfo?.name ?? ''),
       type: channels.PRIVATE,
       targetPlayerId: who ? partnerId : sid,
-      extraResInfo: new ExtraResInfo({ job: who ? job : (partnerInfo?.icon ?? 0) }),
+      extraResInfo: new ExtraResInfo({ job: who ? job : (partnerInfo?.sex ?? 0) }),
       j_content: voice ? voiceText : AddFaceMarkup(content ?? ''),
       voice,
       time: Math.floor(time.ToNumber() / 1000),

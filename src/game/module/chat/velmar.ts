@@ -1,11 +1,13 @@
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TouchPhase, type TouchPhaseType } from '#engine/ui/base/widget';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import { native } from '#platform/native';
 import { type Recording, voice } from '#platform/voice';
-import { EnumChatChannelType } from './chatChannel';
-import { maxVoiceSeconds, ReadVoice, type Voice } from './chatLinks';
+import { EnumChatChannelType as channels } from './chatChannel';
+import { EnumLinkType, maxVoiceSeconds, ReadVoice, type Voice } from './chatLinks';
+import { ExtraReqInfo, HyperInfo } from './chatMessages';
 import type { VoicePanelExt } from './voicePanelExt';
 import { VoicePlayer } from './voicePlayer';
 
@@ -74,7 +76,6 @@ class PhoneRecording {
   );
 
   constructor() {
-    Object.assign(globalThis, { VelmarListenCallbackJS });
     Mgr.gameSoundMgr.PauseSound(this);
     VoicePlayer.SetRecording(true);
   }
@@ -88,9 +89,20 @@ class PhoneRecording {
   }
 }
 
+/** Without any software to record, the button only pauses the game's sounds. */
+class SoundPause {
+  constructor() {
+    Mgr.gameSoundMgr.PauseSound(this);
+  }
+
+  EndRecording(): void {
+    Mgr.gameSoundMgr.ResumeSound(this);
+  }
+}
+
 /** Called by the phone with the recognised text, which is sent as if it had been typed. */
 export function VelmarListenCallbackJS(text: string): void {
-  if (Mgr.chat.curChatChannel !== EnumChatChannelType.PRIVATE) {
+  if (Mgr.chat.curChatChannel !== channels.PRIVATE) {
     Mgr.uiMgr.GetPanelByType('ChatPanelExt')?.OnSendMsg(text);
     return;
   }
@@ -98,15 +110,62 @@ export function VelmarListenCallbackJS(text: string): void {
   if (friendPage?.isVisibleInScene) friendPage.SendChatInfo(text);
 }
 
-let recording: BrowserRecording | PhoneRecording | null = null;
+/** Called by the phone's software when a recording has taken too long. Its upload isn't sent. */
+function OutTimeCallBack(): void {
+  Mgr.chat.isCancelSend = true;
+}
+
+/** Callbacks of the phone's software for voice messages. */
+const yaya = {
+  /** Called when a recording has been uploaded. Sends it as a voice message, with the recognised text. */
+  SendYuYinMsg(channel: number | string, audiotime: number, url: string, recognisedText: string): void {
+    const isCancelled = Mgr.chat.isCancelSend;
+    Mgr.chat.isCancelSend = false;
+    if (isCancelled) return;
+    const type = Number(channel) === channels.MANY ? channels.WORLD : Number(channel);
+    const chatText = yaya.Utf8ToGBK(recognisedText);
+    const clientUseText = JSON.stringify({ url, text: chatText, channelType: type, audiotime });
+    const link = new HyperInfo({ hyperType: EnumLinkType.YUYING, index: 0, clientUseText });
+    const extraReqInfo = new ExtraReqInfo({ targetPlayerName: '嘻嘻', hyperInfos: [link] });
+    Mgr.chat.ReqChatRequestMessage(type, chatText, extraReqInfo);
+  },
+
+  OnYuYinPlayEnd(): void {
+    Mgr.gameSoundMgr.ResumeSound(VoicePlayer);
+  },
+
+  /** Decodes UTF-8, of which each character holds one byte. Bytes that begin no character of up to three are skipped. */
+  Utf8ToGBK(bytes: string): string {
+    let decoded = '';
+    for (let i = 0; i < bytes.length; ) {
+      const NextBits = () => bytes.charCodeAt(i++) & 0x3f;
+      const first = bytes.charCodeAt(i++);
+      const kind = first >> 4;
+      if (kind < 8) decoded += String.fromCharCode(first);
+      else if (kind === 12 || kind === 13) decoded += String.fromCharCode(((first & 0x1f) << 6) | NextBits());
+      else if (kind === 14) decoded += String.fromCharCode(((first & 0x0f) << 12) | (NextBits() << 6) | NextBits());
+    }
+    return decoded;
+  },
+};
+
+Object.assign(globalThis, { VelmarListenCallbackJS, OutTimeCallBack, yaya });
+
+let recording: BrowserRecording | PhoneRecording | SoundPause | null = null;
+
+function StartRecording(Send: SendVoice) {
+  if (native.system) return new PhoneRecording();
+  return Extra('browserVoice') ? new BrowserRecording(Send) : new SoundPause();
+}
 
 /** Voice messages: the button records while it is held; leaving it with the finger cancels. */
 export const Velmar = {
   HandleYuyin(phase: TouchPhaseType, Send: SendVoice): void {
-    if (phase === TouchPhase.Began && !native.system && !voice.canRecord) Mgr.tips.ShowNotice(cannotRecordText);
+    const isMicrophoneMissing = !native.system && Extra('browserVoice') && !voice.canRecord;
+    if (phase === TouchPhase.Began && isMicrophoneMissing) Mgr.tips.ShowNotice(cannotRecordText);
     else if (phase === TouchPhase.Began) {
       recording?.EndRecording(false);
-      recording = native.system ? new PhoneRecording() : new BrowserRecording(Send);
+      recording = StartRecording(Send);
     } else if (phase === TouchPhase.Ended || phase === TouchPhase.Cancelled) {
       recording?.EndRecording(phase === TouchPhase.Ended);
       recording = null;

@@ -26,11 +26,10 @@ function receiveTags(tags: Record<string, string>): void {
 
 test('followed bosses are restored: the list of the world replaces the old one, those of the valley are added', () => {
   receiveTags({ shijieBoss: '3,5', erenguv4: '7', erenguv10: '9', futureTag: 'x' });
-  receiveTags({ shijieBoss: '', erenguv4: '8', shouchong: '1' });
+  receiveTags({ shijieBoss: '', erenguv4: '8' });
   const { careList, erenguV4BossList, erenguV10BossList } = Mgr.monster;
   expect(careList).toEqual([]);
   expect([erenguV4BossList.Keys(), erenguV10BossList.Keys()]).toEqual([['7', '8'], ['9']]);
-  expect(client.hasSeenMerchant).toBe(true);
 });
 
 test('a number is sent as text', () => {

@@ -7,28 +7,11 @@ import {
   type ResClientMessageMessage,
   type ResServerinfoToClientMessage,
 } from './clientMessages';
-import { EnumCustomMsgKey } from './enumCustomMsgKey';
 
 /** Small settings that the server keeps for the player as tags, and facts about the server. */
 export class ClientModMgr {
   /** Null until the server has sent it. */
   serverInfo: ResServerinfoToClientMessage | null = null;
-  /** The merchant who offers the first recharge appears once for each role. */
-  hasSeenMerchant = false;
-
-  Reset(): void {
-    this.hasSeenMerchant = false;
-  }
-
-  /** Sends the tag again: the first time the connection may have been lost. */
-  OnGameEntered(): void {
-    if (this.hasSeenMerchant) this.SaveMerchantSeen();
-  }
-
-  SaveMerchantSeen(): void {
-    this.hasSeenMerchant = true;
-    this.SendCustomMsg(EnumCustomMsgKey.MERCHANT, 1);
-  }
 
   RecvResClientMessageMessage(_message: ResClientMessageMessage): void {}
 
@@ -36,13 +19,14 @@ export class ClientModMgr {
     for (const { key, value } of CustomTaginfos) {
       // The server sends an empty list as null.
       const ids = (value ?? '').split(',').filter(Boolean);
-      if (key === EnumCustomMsgKey.MERCHANT) this.hasSeenMerchant = true;
-      else Mgr.monster.RestoreFollowed(key, ids);
+      Mgr.monster.RestoreFollowed(key, ids);
     }
   }
 
   RecvResServerinfoToClientMessage(message: ResServerinfoToClientMessage): void {
     this.serverInfo = message;
+    // The button of the opening counts down to its end.
+    Mgr.dailyactivity.UpdatePromotionButtons();
   }
 
   /** Saves a value under the key and replaces the old one. */

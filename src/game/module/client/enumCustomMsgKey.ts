@@ -4,6 +4,4 @@ export const EnumCustomMsgKey = {
   BOSSCARE: 'shijieBoss',
   ERENGUV4: 'erenguv4',
   ERENGUV10: 'erenguv10',
-  /** 1 if the player has seen the merchant of the first recharge. */
-  MERCHANT: 'shouchong',
 } as const;

@@ -48,11 +48,11 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
   }
 
   override Update(): void {
-    this.labNum.FormatHtmlText(Mgr.convoy.leftTime, maxEscortsPerDay);
+    this.labNum.FormatHtmlText(Mgr.convoy.leftTime ?? maxEscortsPerDay, maxEscortsPerDay);
   }
 
   private _ConfirmStep(): void {
-    if (!Mgr.convoy.leftTime) Mgr.tips.ShowNotice('今天护送次数已满');
+    if (Mgr.convoy.leftTime === 0) Mgr.tips.ShowNotice('今天护送次数已满');
     else if (this._routeStep) Mgr.convoy.SendReqConvoyOpenMidToGameMessage(this._routeStep);
     else Mgr.uiMgr.ShowPanelByType('HuSongPanelExt');
     Mgr.uiMgr.HidePanel(this);

@@ -57,7 +57,7 @@ export class HuSongPanelExt extends HuSongPanel {
   }
 
   override Update(): void {
-    this.labCue.FormatHtmlText(Mgr.convoy.leftTime);
+    this.labCue.FormatHtmlText(Mgr.convoy.leftTime ?? '');
     this.labCue1.FormatHtmlText(TokensNeeded()[1], Mgr.backpack.GetItemNumber(tokenModelId));
   }
 

@@ -59,9 +59,6 @@ export class CrossModMgr {
 
   OnCrossConnectSuccess(): void {
     this.SendReqLoginFightServerClientToFightMessage();
-    // A heartbeat sent while this connection opened is lost; without this call its silence would look like a dead
-    // server.
-    Mgr.login.OnHeartCheck();
   }
 
   /** Called when the battle server can't be reached. The player leaves, so that the team doesn't wait. */
@@ -75,8 +72,6 @@ export class CrossModMgr {
    */
   OnCrossClose(wasConnected = true): void {
     if (!wasConnected) return;
-    // A heartbeat sent to the battle server gets no answer either.
-    Mgr.login.OnHeartCheck();
     Mgr.zone.SetCurrentZoneType(noZoneType);
     if (!Mgr.mainPlayer) return;
     Mgr.task._taskTrackPanel?.ClearPlayerInZoneTeam();

@@ -100,6 +100,11 @@ export class ActivityVo {
     if (baseInfo.thirdPanel) [this.thirdPanelKey, this.thirdPanelName] = baseInfo.thirdPanel.split(':');
   }
 
+  /** How often the reward can still be taken. Infinite without a limit. */
+  get timesLeft(): number {
+    return this.allTimes < 0 ? Number.POSITIVE_INFINITY : Math.max(0, this.allTimes - this.rewardTimes);
+  }
+
   GetFlagValue = (key: string): string | undefined => this.resFlag?.get(key);
 
   /** The price of an exchange, as written in the first pair of `[[currency,price]]`. */

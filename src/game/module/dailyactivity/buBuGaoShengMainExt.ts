@@ -124,6 +124,11 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
 
   RequestThrow(): void {
     if (this.setOperationLocked) return;
+    // A refusal would leave the page locked.
+    if (!Mgr.step.GetRequestItemAmount()) {
+      Mgr.tips.ShowNotice('骰子不足');
+      return;
+    }
     this.setOperationLocked = true;
     Mgr.step.SendReqThrowToGameMessage();
   }

@@ -26,16 +26,9 @@ const figureModelId = 2003;
 const StatusOf = ({ status }: RebateStep): number => [READY, TAKEN, LATER][status];
 const IsRebateStep = (row: ActivityVo | RebateStep): row is RebateStep => 'gold' in row;
 
-/** True if the player has recharged enough to make up for a missed day. */
-const CanMakeUp = (row: ActivityVo | RebateStep): row is ActivityVo => {
-  const info = IsRebateStep(row) ? null : row.special[0]?.beanInfo;
-  return info instanceof DailyRechargeActivityInfo && info.buqianday > 0 && info.day < info.needDay;
-};
-
 function ClaimOrRecharge(row: ActivityVo | RebateStep): void {
   const status = IsRebateStep(row) ? StatusOf(row) : row.status;
-  if (CanMakeUp(row)) Mgr.dailyactivity.SendReqDailyRechargeActivitiesBuQianMessage(row.activityId);
-  else if (status === LATER) OpenFuncUtil.OpenRecharge();
+  if (status === LATER) OpenFuncUtil.OpenRecharge();
   else if (!IsRebateStep(row)) ClaimReward(row);
   else if (status === READY) Mgr.dailyactivity.SendReqGradeTebateGetRewardToGameMessage(row.activityId, row.gold);
 }
@@ -58,7 +51,7 @@ export class LianXuChongZhiListExt extends LianXuChongZhiList {
     this.imgReady.visible = status === READY;
     this.imgLingQu.visible = status === TAKEN;
     this.btn1.visible = status !== TAKEN;
-    this.btn1.SetTitleText(status === READY ? '领奖' : CanMakeUp(row) ? '补上一天' : '前往充值');
+    this.btn1.SetTitleText(status === READY ? '领奖' : '前往充值');
     this.labTime.visible = !isRebateStep;
     if (!isRebateStep) this.labTime.SetText(this._ProgressTextOf(row));
   }

@@ -1,8 +1,6 @@
 import { type MUICheckBox, STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import type { MUIImage } from '#engine/ui/base/image';
 import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
-import { TimerUtil } from '#engine/utils/timerUtil';
-import { Mgr } from '#game/main/mgr';
 import { LevelMain, TuangouMain } from '#game/ui/dailyactivity/panel';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { ScrollToReady } from './activityPage';
@@ -10,7 +8,6 @@ import { type ActivityRow, LevelListExt, TuanGouListExt } from './activityRowsEx
 import type { ActivityVo } from './activityVo';
 
 const tabPitchPx = 160;
-const updateSeconds = 10;
 
 /** A list that is divided into parts. Each part has a tab above the list, with a red dot while it has a reward. */
 class TabbedList {
@@ -88,26 +85,13 @@ class TabbedList {
 /** Promotion page: rewards for what all players have bought together (团购). */
 export class TuangouMainExt extends TuangouMain {
   private _tabbedList!: TabbedList;
-  private _deals: readonly ActivityVo[] = [];
-  private _timer = 0;
 
   override Init(): void {
     super.Init();
     this._tabbedList = new TabbedList(this, TuanGouListExt);
   }
 
-  /** Other players' purchases count, too, so the page is updated regularly. */
-  Shown(): void {
-    const RequestDetails = () => Mgr.dailyactivity.RequestUpdate(this._deals);
-    this._timer = TimerUtil.TimeUpdate(RequestDetails, this, updateSeconds);
-  }
-
-  Hidden(): void {
-    TimerUtil.ClearTimeUpdate(this._timer);
-  }
-
   SetActivityList(list: readonly ActivityVo[], isOpen: boolean): void {
-    this._deals = list;
     this._tabbedList.Show(list);
     if (isOpen) this._tabbedList.ChooseLastTab();
     else this._tabbedList.UpdateRows();

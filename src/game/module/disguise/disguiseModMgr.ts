@@ -142,9 +142,9 @@ export class DisguiseModMgr {
     return (this.disguiseList ?? []).some(({ disguiseId }) => this.IsCanAdvanced(disguiseId));
   }
 
-  /** Returns true if the player can activate another disguise now. */
+  /** Returns true if the player can activate another disguise of the window now. */
   CanActivateAny(): boolean {
-    return Q_disguise.GetList().some((row) => !this.IsHave(row.q_id) && CanActivate(row));
+    return Q_disguise.GetList().some((row) => row.q_order !== -1 && !this.IsHave(row.q_id) && CanActivate(row));
   }
 
   IsCanAdvanced(id: number): boolean {

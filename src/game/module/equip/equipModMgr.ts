@@ -94,10 +94,13 @@ export class EquipModMgr {
   }
 
   SendWearEquipMessage(itemId: Long): void {
+    Mgr.backpack.OnWearRequested(itemId);
     Mgr.msgMgr.Send(new WearEquipMessage({ itemId }));
   }
 
   SendUnwearEquipMessage(itemId: Long, cellId = 0, itemType = 1): void {
+    const piece = this.GetEquipsByType(itemType).find((worn) => worn.itemId.Equal(itemId));
+    Mgr.backpack.OnItemRequested(piece?.itemModelId, true);
     Mgr.msgMgr.Send(new UnwearEquipMessage({ itemId, cellId, itemType }));
   }
 }

@@ -22,9 +22,11 @@ export const EnumButtonType = {
 
 export const IsWeapon = ({ q_id }: Q_fashion): boolean => q_id > maxClothesId;
 
-/** Returns the item that activates the outfit, and how many are needed. */
-export const PriceOf = ({ q_activate_item }: Q_fashion): readonly [item: number, count: number] | undefined =>
-  (ParseUtil.ReadJson<[number, number][]>(q_activate_item) ?? [])[0];
+/** Returns the item that activates the outfit, and how many are needed. The cell has a list of such pairs, or one. */
+export function PriceOf({ q_activate_item }: Q_fashion): readonly [item: number, count: number] | undefined {
+  const [item, count] = ParseUtil.ReadList<number | number[]>(q_activate_item).flat();
+  return item ? [item, count] : undefined;
+}
 
 /** Returns the outfit's body for the profession: the female one has the next number. */
 export const BodyFor = ({ q_art }: Q_fashion, job: number): number => Number(q_art) + 1 - (job % 2);

@@ -1,25 +1,27 @@
 import type { MUIEdit } from '#engine/ui/base/edit';
+import { ScrollView } from '#engine/ui/base/scrollView';
+import type { Widget } from '#engine/ui/base/widget';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
 import { AddFriendPanel } from '#game/ui/friend';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
+import { ShowRows } from '#game/utils/parts';
 import { AddFriendList1Ext } from './addFriendList1Ext';
 import { defaultFigureId } from './faceOf';
 import type { RecFriendInfo } from './friendMessages';
 
-const rowCount = 4;
-const rowHeightPx = 100;
+const maxRecommended = 4;
+const rowGapPx = 4;
 /** Seconds until the player can request other recommendations. */
 const refreshSeconds = 5;
 
 /** The page of recommended players, and the search for a player by name. */
 export class AddFriendPanelExt extends AddFriendPanel {
-  private _rows: AddFriendList1Ext[] = [];
-  private _resultRow!: AddFriendList1Ext;
+  private _results!: ScrollView;
   /** Null until the server has sent recommendations. */
   private _recommendedPlayers: readonly RecFriendInfo[] | null = null;
-  private _foundPlayer: RecFriendInfo | null = null;
+  private _foundPlayers: readonly RecFriendInfo[] = [];
   private _requestedName = '';
   /** The name to which the server has answered. Until then the page can't say that nobody has it. */
   private _searchedName = '';
@@ -27,15 +29,8 @@ export class AddFriendPanelExt extends AddFriendPanel {
 
   override Init(): void {
     super.Init();
-    this._rows = Array.from({ length: rowCount }, (_, i) => {
-      const row = this._CreateRow();
-      row.setPosition(0, this.imgList.height - (i + 1) * rowHeightPx);
-      this.imgList.addChild(row);
-      return row;
-    });
-    this._resultRow = this._CreateRow();
-    this._resultRow.setPosition((this.imgXian.width - this._resultRow.width) / 2, 0);
-    this.imgXian.addChild(this._resultRow);
+    this._results = new ScrollView(this.imgXian.width, this.imgXian.height);
+    this.imgXian.addChild(this._results);
     this.btn1.OnClick(() => this._RequestOtherPlayers());
     this.btnApply.OnClick(() => Mgr.uiMgr.ShowPanelByType('ApplyFriendPanelExt'));
     Mgr.friend.applicationsMark.ShowOnDot(this.imgCue);
@@ -43,13 +38,6 @@ export class AddFriendPanelExt extends AddFriendPanel {
     this.editCue.setDelegate(this);
     this.editCue.SetEnterKey('search');
     this.Update();
-  }
-
-  private _CreateRow(): AddFriendList1Ext {
-    const row = new AddFriendList1Ext();
-    row.LoadPanel();
-    row.onApplied = () => this.Update();
-    return row;
   }
 
   override OnShow(): void {
@@ -97,29 +85,31 @@ export class AddFriendPanelExt extends AddFriendPanel {
   }
 
   UpdataInfo(infos: readonly RecFriendInfo[]): void {
-    this._recommendedPlayers = infos;
+    this._recommendedPlayers = infos.filter(({ playerId }) => !playerId.Equal(Mgr.player.mainPlayer.sid));
     this.Update();
   }
 
-  UpdataSearchedPercenInfo([foundPlayer]: readonly RecFriendInfo[]): void {
-    this._foundPlayer = foundPlayer ?? null;
+  UpdataSearchedPercenInfo(infos: readonly RecFriendInfo[]): void {
+    this._foundPlayers = infos;
     this._searchedName = this._requestedName;
     this.Update();
   }
 
   override Update(): void {
-    for (const [i, row] of this._rows.entries()) {
-      const info = this._recommendedPlayers?.[i];
-      row.visible = Boolean(info);
-      if (info) row.UpdataInfo(info);
-    }
+    this._ShowPlayers(this.imgList, this._recommendedPlayers?.slice(0, maxRecommended) ?? []);
     this.labNon.visible = this._recommendedPlayers?.length === 0;
-    const { _resultRow: resultRow, _foundPlayer: result } = this;
-    resultRow.visible = Boolean(result);
-    if (result) resultRow.UpdataInfo(result);
-    this.labCue.visible = !result;
+    this._ShowPlayers(this._results, this._foundPlayers);
+    this.labCue.visible = !this._foundPlayers.length;
     this.labCue.SetText(
       this._searchedName ? `江湖上没有叫“${this._searchedName}”的人。\n名字要一字不差。` : '请搜索您需要添加的好友！',
     );
+  }
+
+  private _ShowPlayers(list: Widget, infos: readonly RecFriendInfo[]): void {
+    const ShowPlayer = (row: AddFriendList1Ext, info: RecFriendInfo) => {
+      row.onApplied = () => this.Update();
+      row.UpdataInfo(info);
+    };
+    ShowRows(list, AddFriendList1Ext, infos, ShowPlayer, 1, rowGapPx);
   }
 }

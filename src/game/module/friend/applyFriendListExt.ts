@@ -10,19 +10,13 @@ export class ApplyFriendListExt extends ApplyFriendList {
 
   override Init(): void {
     super.Init();
-    this.btnYes1.OnClick(() => this._AnswerApplication(friendAnswers.agree));
-    this.btnNo1.OnClick(() => this._AnswerApplication(friendAnswers.refuse));
-  }
-
-  private _AnswerApplication(type: number): void {
-    // Hides the row until the list is updated, so that a second tap doesn't answer another player.
-    this.visible = false;
-    Mgr.friend.SendReqAgreeRefuseApplyFriendMessage(this._brief.playerid, type);
+    const Answer = (type: number) => Mgr.friend.SendReqAgreeRefuseApplyFriendMessage(this._brief.playerid, type);
+    this.btnYes1.OnClick(() => Answer(friendAnswers.agree));
+    this.btnNo1.OnClick(() => Answer(friendAnswers.refuse));
   }
 
   UpdataInfo(brief: PlayerBriefInfo): void {
     this._brief = brief;
-    this.visible = true;
     this.SetSubject(brief.playerid);
     this.imgHead.SetImage(FaceUrl(FaceNumberOf(brief.playerid, brief.job)));
     this.labName1.SetText(brief.playerName ?? '');

@@ -9,9 +9,9 @@ import { ApplyFriendPanel } from '#game/ui/friend';
 import { ApplyFriendListExt } from './applyFriendListExt';
 import { friendAnswers } from './relations';
 
-/** How many answers are sent at once, and the milliseconds until the next ones: the server drops more. */
+/** How many answers are sent at once, and the milliseconds until the next ones: the server may drop more. */
 const answersAtOnce = 10;
-const answerIntervalMs = 1100;
+const answerIntervalMs = 2000;
 
 /** The dialog with all applications for friendship. */
 export class ApplyFriendPanelExt extends ApplyFriendPanel implements TableSource {
@@ -32,6 +32,7 @@ export class ApplyFriendPanelExt extends ApplyFriendPanel implements TableSource
     super.OnShow();
     this._applicants = [];
     this.Update();
+    Mgr.friend.SendReqApplyListInfoMessage();
   }
 
   /** Removes answered players, and requests the data of new ones only. */

@@ -36,9 +36,9 @@ export class FriendListExt extends FriendList {
 
   private _ShowPlayer(info: FriendRelationInfo, isSelected: boolean): void {
     this._info = info;
-    const { playerId, name, level, state, icon } = info;
+    const { playerId, name, level, state, sex } = info;
     const isOffline = !state;
-    this.imgHead.SetImage(FaceUrl(FaceNumberOf(playerId, icon)));
+    this.imgHead.SetImage(FaceUrl(FaceNumberOf(playerId, sex)));
     this.imgHead.gray = isOffline;
     this.imgList.visible = !isSelected && !isOffline;
     this.imgCover1.visible = !isSelected && isOffline;

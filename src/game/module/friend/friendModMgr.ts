@@ -135,9 +135,9 @@ export class FriendModMgr {
       list?.Remove(key);
       this._applicationTimes.delete(key);
     }
-    if (relationType === FRIEND_LIST) {
+    if (relationType === FRIEND_LIST && isAdded) {
       this.blackList.Remove(key);
-      if (isAdded) Mgr.chat.AddRemark(info.playerId, `你已添加${info.name}为好友，现在可以聊天`);
+      Mgr.chat.AddRemark(info.playerId, `你已添加${info.name}为好友，现在可以聊天`);
     }
     if (relationType === BLACK_LIST) this._OnBlockedChanged(info.playerId, isAdded);
     this._UpdateApplications();
@@ -218,6 +218,8 @@ export class FriendModMgr {
   /** The type is one of `friendAnswers`. */
   SendReqAgreeRefuseApplyFriendMessage(playerId: Long, type: number): void {
     Mgr.msgMgr.Send(new ReqAgreeRefuseApplyFriendMessage({ playerId, type }));
+    this.applyList.Remove(playerId.toString());
+    this._UpdateApplications();
   }
 
   SendReqAddBlackMessage(playerId: Long, operationType: number): void {
@@ -268,7 +270,7 @@ export class FriendModMgr {
         playerId: playerid,
         name: playerName,
         level,
-        icon: job,
+        sex: job,
         state: 1,
         relationType: RECENT_LIST,
         addTime: new Long(0),

@@ -3,11 +3,10 @@ import type { Long } from '#engine/net/long';
 import type { MUIEdit } from '#engine/ui/base/edit';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/tableView';
-import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
-import { EnumChatChannelType as channels, maxLinesPer10Seconds } from '#game/module/chat/chatChannel';
-import { ChatDraft, type SendLine } from '#game/module/chat/chatDraft';
+import { EnumChatChannelType as channels } from '#game/module/chat/chatChannel';
+import { ChatDraft, type SendLine, VoiceExtra } from '#game/module/chat/chatDraft';
 import { type ChatLine, CreateGameLine, remarkType } from '#game/module/chat/chatLine';
 import { ChatList } from '#game/module/chat/chatList';
 import { FriendPanel } from '#game/ui/friend';
@@ -24,9 +23,6 @@ const pauseSeconds = 120;
 
 /** The minimum number of rows. Rows without a player show an empty place. */
 const minRows = 6;
-
-/** Seconds between two updates of who is online. */
-const updateIntervalSeconds = 20;
 
 const getLists = (): Record<number, HashMap<FriendRelationInfo>> => ({
   [RECENT_LIST]: Mgr.friend.latelyList,
@@ -82,7 +78,6 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   private _shownLines: ChatLine[] | null = null;
   private _draft!: ChatDraft;
   private _model: UIModel | null = null;
-  private _timer = 0;
 
   override Init(): void {
     super.Init();
@@ -90,16 +85,14 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this.imgList.addChild(this._table);
     this._chatList = new ChatList(this.imgXian.width, this.imgXian.height, true);
     this.imgXian.addChild(this._chatList);
-    this._draft = new ChatDraft(this.editCue, maxLinesPer10Seconds.private);
+    this._draft = new ChatDraft(this.editCue);
     this.editCue.setDelegate(this);
     this.editCue.SetEnterKey('send');
     this.btnHuSong.OnClick(() => (this._partnerId ? this.SendChatInfo() : Mgr.friend.OpenWindow(false)));
     this.btnVoice.OnTouchPhase((_, phase) => {
       // The recording is ready only after a while, when the player may have chosen another partner.
       const SendLine = this._SendLineTo(this._partnerId);
-      Mgr.chat.RecordSpeech(channels.PRIVATE, phase, (voice) =>
-        this._draft.SendVoice(SendLine, voice, channels.PRIVATE),
-      );
+      Mgr.chat.RecordSpeech(channels.PRIVATE, phase, (voice) => SendLine('', VoiceExtra(voice, channels.PRIVATE)));
     });
     this.btnFace.OnClick(() => {
       const panel = Mgr.uiMgr.ShowPanelByType('FacePanelExt', PanelLayer.TOP);
@@ -120,7 +113,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     super.OnShow();
     MainButtonLight.ShowLight(this.btnHuSong);
     Mgr.friend.SendReqFriendListInfoMessage();
-    this._timer = TimerUtil.TimeUpdate(() => Mgr.friend.SendReqFriendListInfoMessage(), this, updateIntervalSeconds);
+    Mgr.friend.SendReqApplyListInfoMessage();
     if (this._type === BLACK_LIST) this._type = RECENT_LIST;
     // Without recent partners it opens with the friends.
     if (Mgr.friend.latelyList.IsEmpty() && !Mgr.friend.friendList.IsEmpty()) this._type = FRIEND_LIST;
@@ -139,7 +132,6 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   override OnHide(): void {
     super.OnHide();
     MainButtonLight.HideLight(this.btnHuSong);
-    TimerUtil.ClearTimeUpdate(this._timer);
     Mgr.chat.SetOpenTalk(null);
     this._ShowFigure(0);
   }
@@ -185,6 +177,8 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   private _ShowChat(partner: FriendRelationInfo | null): void {
     const isOpen = partner !== null && this._type !== BLACK_LIST;
     Mgr.chat.SetOpenTalk(isOpen ? partner.playerId : null);
+    // The lines of a blocked player aren't shown, but may count as unread.
+    if (partner && !isOpen) Mgr.chat.DismissUnread(partner.playerId);
     this._draft.SetPartner(partner?.playerId.toString() ?? '');
     this.imgKuang.visible = isOpen;
     this.btnHuSong.visible = isOpen || !partner;
@@ -205,7 +199,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     else this._chatList.ShowLines(lines);
     this.labCue.visible = !lines.length;
     this.labCue.SetText(partner ? (isOpen ? '说点什么吧。' : '不与黑名单中的人说话。') : emptyListTexts[this._type]);
-    this._ShowFigure(partner ? FigureIdOf(FaceNumberOf(partner.playerId, partner.icon)) : defaultFigureId);
+    this._ShowFigure(partner ? FigureIdOf(FaceNumberOf(partner.playerId, partner.sex)) : defaultFigureId);
   }
 
   private _ShowFigure(figureId: number): void {
@@ -224,9 +218,9 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   }
 
   private _SendLineTo(partnerId: Long | null): SendLine {
-    return (text, extra, OnDelivered) => {
+    return (text, extra) => {
       extra.targetPlayerName = Mgr.friend.FindPlayer(partnerId!)!.name;
-      Mgr.chat.SendChantMsg(channels.PRIVATE, text, extra, OnDelivered);
+      Mgr.chat.ReqChatRequestMessage(channels.PRIVATE, text, extra);
     };
   }
 

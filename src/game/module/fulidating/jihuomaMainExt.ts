@@ -8,7 +8,6 @@ export class JihuomaMainExt extends JihuomaMain {
     super.Init();
     this.editTxt.setPlaceHolder('输入CDKEY');
     this.btnGet.OnClick(() => this._RedeemCode());
-    this.labCue2.OnClick(() => Mgr.tips.ShowNotice('听雨镇上有人知道暗号，去客栈、渡口、茶摊聊聊'));
   }
 
   override OnShow(): void {

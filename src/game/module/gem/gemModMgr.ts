@@ -106,10 +106,11 @@ export class GemModMgr {
   }
 
   RecvResSendGemInfoToClientMessage({ itemType, gemInfo }: ResSendGemInfoToClientMessage): void {
-    const previousGems = this._gemsByItemType.get(itemType) ?? [];
+    const previousGems = this._gemsByItemType.get(itemType);
     const currentGems = GemsOf(gemInfo);
     this._gemsByItemType.set(itemType, currentGems);
     this._OnGemsChanged();
+    if (!previousGems) return;
     if (currentGems.length > previousGems.length || RankSumOf(currentGems) > RankSumOf(previousGems))
       this._page?.OnGemInlaid();
   }

@@ -10,7 +10,7 @@ import {
   type ResAllGodArmDataInfoToClientMessage,
   type ResGodArmDataInfoToClientMessage,
 } from './godarmMessages';
-import { ExpToNextRank, type WeaponGrowth, WeaponMaterialsOf } from './weaponGrowth';
+import { IsAtTopRank, type WeaponGrowth, WeaponMaterialsOf } from './weaponGrowth';
 
 /** The four divine weapons (神兵), which are strengthened with materials. */
 export class GodarmModMgr {
@@ -25,6 +25,7 @@ export class GodarmModMgr {
   RecvResAllGodArmDataInfoToClientMessage({ godArmDataInfoList }: ResAllGodArmDataInfoToClientMessage): void {
     for (const info of godArmDataInfoList) this.godArmDataInfoList.Put(info.godarmId, info);
     this.mark.Changed();
+    Mgr.uiMgr.GetPanelByType('PlayerPanelExt')?.shenbingPanel?.UpdateSoon();
   }
 
   RecvResGodArmDataInfoToClientMessage({ godarmId, godArmDataInfo }: ResGodArmDataInfoToClientMessage): void {
@@ -39,8 +40,10 @@ export class GodarmModMgr {
 
   /** True if the bag has a material for the weapon, and the weapon isn't at its top rank. */
   CanStrengthen(weaponId: number): boolean {
-    const isGrowing = ExpToNextRank(weaponId, this.GrowthOf(weaponId)) > 0;
-    return isGrowing && WeaponMaterialsOf(weaponId).some(([item]) => Mgr.backpack.GetOwnedAmount(item) > 0);
+    return (
+      !IsAtTopRank(weaponId, this.GrowthOf(weaponId)) &&
+      WeaponMaterialsOf(weaponId).some(([item]) => Mgr.backpack.GetOwnedAmount(item) > 0)
+    );
   }
 
   IsEnableUp(): boolean {

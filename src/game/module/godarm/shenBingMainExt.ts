@@ -15,7 +15,8 @@ import { ParseUtil } from '#game/utils/parseUtil';
 import { HideAndCenter, PlayFlare } from '#game/utils/radiance';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { curves, ease, scaleTo, sequence } from '#platform/action';
-import { ExpToNextRank, LevelRowOf, SkillsOf, type WeaponGrowth, WeaponMaterialsOf, weaponCount } from './weaponGrowth';
+import { CellRow } from './cellRow';
+import { IsAtTopRank, LevelRowOf, SkillsOf, type WeaponGrowth, WeaponMaterialsOf, weaponCount } from './weaponGrowth';
 
 const { ATTACK, DEFEND, CRIT, MAX_BASEHP, HOLY_DAMAGE, AUTO_RECOVER_HP, CRIT_DAMAGE_BONUS, CRIT__REDUCE } =
   EnumAttribute;
@@ -33,6 +34,8 @@ const specialAttributeNames: Readonly<Record<number, string>> = {
 };
 const percentAttributes: readonly number[] = [CRIT_DAMAGE_BONUS, CRIT__REDUCE];
 const directionDown = 4;
+/** Widths of a material and of a skill with their labels. */
+const [materialWidthPx, skillWidthPx] = [94, 110];
 /** Height of a weapon's grip in its frame, as a fraction. */
 const gripHeight = 0.28;
 
@@ -46,8 +49,13 @@ export class ShenBingMainExt extends ShenBingMain {
   private _tappedMaterialId = 0;
   private _usedMaterialId = 0;
   private readonly _previews = new Map<MUIImage, MAnimationObject>();
-  /** The levels when the page last changed. A higher level now has just been reached. */
-  private readonly _shownLevels = new Map<number, number>();
+  /**
+   * The levels when the page last changed, of the weapons that the server has sent. A higher level now has just been
+   * reached.
+   */
+  private _shownLevels: ReadonlyMap<number, number> = new Map();
+  private _materials!: CellRow;
+  private _skills!: CellRow;
 
   override Init(): void {
     super.Init();
@@ -58,24 +66,20 @@ export class ShenBingMainExt extends ShenBingMain {
     this.btn1.OnClick(() => this._StrengthenWeapon());
     this.btn2.OnClick(() => this._ShowItemSource());
     HideAndCenter(this.imgLight);
-    for (const [i, cell] of this._materialCells.entries())
-      cell.OnClick(() => this._ChooseMaterial(WeaponMaterialsOf(this.showType)[i]?.[0] ?? 0));
+    this._materials = new CellRow(
+      [this.gridFeed1, this.gridFeed2, this.gridFeed3],
+      [this.labFeed1, this.labFeed2, this.labFeed3],
+      materialWidthPx,
+    );
+    this._skills = new CellRow([this.gridSkill1, this.gridSkill2], [this.labJieSuo1, this.labJieSuo2], skillWidthPx);
+    // Above the cells that the row adds.
+    this.imgCue.z = 1;
     this.UpdateOn(EnumEventType.GAME_GOODS_CHANGED);
-  }
-
-  private get _materialCells() {
-    return [this.gridFeed1, this.gridFeed2, this.gridFeed3];
   }
 
   override OnShow(): void {
     super.OnShow();
-    this._RememberShownLevels();
     this._ShowWeapon(this._nextWeapon);
-  }
-
-  private _RememberShownLevels(): void {
-    for (let weaponId = 1; weaponId <= weaponCount; weaponId++)
-      this._shownLevels.set(weaponId, this._GrowthOf(weaponId).level);
   }
 
   override OnHide(): void {
@@ -103,11 +107,11 @@ export class ShenBingMainExt extends ShenBingMain {
 
   /** Called when a weapon has been strengthened. If another is shown meanwhile, the page stays there. */
   AutoChoseEnableType(weaponId = this.showType): void {
-    const hasGrown = this._GrowthOf(weaponId).level > (this._shownLevels.get(weaponId) ?? 0);
+    const shownLevel = this._shownLevels.get(weaponId) ?? Number.POSITIVE_INFINITY;
+    const hasGrown = this._GrowthOf(weaponId).level > shownLevel;
     if (weaponId === this.showType) this._UpdateWeapon(hasGrown);
     else this.Update();
-    if (hasGrown) this._AnnounceNewRank(weaponId);
-    this._RememberShownLevels();
+    if (hasGrown) this._AnnounceNewRank(weaponId, shownLevel);
   }
 
   private _UpdateWeapon(hasGrown: boolean): void {
@@ -143,13 +147,14 @@ export class ShenBingMainExt extends ShenBingMain {
     const { level, exp } = this._GrowthOf(weaponId);
     const row = LevelRowOf(weaponId, level);
     const neededExp = row?.q_exp ?? 0;
-    const isTopRank = !!row?.q_top || !neededExp;
+    const isTopRank = !!row?.q_top;
     this.labShenBing.SetText(Q_godarms_base.Get(weaponId)?.q_name_word ?? '');
     this.labLv.FormatHtmlText(level);
     if (isTopRank) this.labNumber.SetText('已满阶');
-    else this.labNumber.FormatHtmlText(exp, neededExp);
-    this.labNum3.SetText(isTopRank ? '—' : `${neededExp - exp}经验`);
-    this.imgJindutiao.setPercent(isTopRank ? 100 : (exp / neededExp) * 100);
+    else if (row) this.labNumber.FormatHtmlText(exp, neededExp);
+    else this.labNumber.SetText('');
+    this.labNum3.SetText(isTopRank || !row ? '—' : `${neededExp - exp}经验`);
+    this.imgJindutiao.setPercent(isTopRank ? 100 : (exp / Math.max(1, neededExp)) * 100);
     this.labNum.SetText(Math.floor(Mgr.fightpower.GetFightPower(row?.q_attribute)));
     this.btn2.visible = weaponId !== weaponCount || this._hasRecharged;
     this._ShowAttributes(row?.q_attribute);
@@ -157,6 +162,7 @@ export class ShenBingMainExt extends ShenBingMain {
     this._ShowSkills(level);
     this._ShowWeapons();
     this._ShowChosenMaterial();
+    this._shownLevels = new Map(Mgr.godarm.godArmDataInfoList.Values().map((known) => [known.godarmId, known.level]));
   }
 
   /** Only players who have recharged get the button that leads to the fourth weapon's material. */
@@ -179,30 +185,21 @@ export class ShenBingMainExt extends ShenBingMain {
   }
 
   private _ShowMaterials(): void {
-    const materials = WeaponMaterialsOf(this.showType);
-    for (const [i, cell] of this._materialCells.entries()) {
-      const label = this[`labFeed${i + 1}` as 'labFeed1'];
-      cell.visible = label.visible = i < materials.length;
-      if (!cell.visible) continue;
-      const [model, experience] = materials[i];
+    this._materials.Show(WeaponMaterialsOf(this.showType), (cell, label, [model, experience]) => {
       const item = ItemUtil.ItemIdToItem(model, Mgr.backpack.GetOwnedAmount(model));
       GridUtil.ShowItem(cell, item, { showsLock: false, opensDetails: false, showsZero: true });
+      cell.OnClick(() => this._ChooseMaterial(model));
       label.SetText(`+${experience}`);
-    }
+    });
   }
 
   private _ShowSkills(level: number): void {
-    const skills = SkillsOf(this.showType);
-    for (const [i, cell] of [this.gridSkill1, this.gridSkill2].entries()) {
-      const label = this[`labJieSuo${i + 1}` as 'labJieSuo1'];
-      cell.visible = label.visible = i < skills.length;
-      if (!cell.visible) continue;
-      const [unlockLevel, skillId] = skills[i];
+    this._skills.Show(SkillsOf(this.showType), (cell, label, [unlockLevel, skillId]) => {
       const isUnlocked = level >= unlockLevel;
       GridUtil.SetSkillGridByMID(GridInteractionType.NORMALSKILLSHOW, cell, skillId, Number(isUnlocked));
       cell.gray = !isUnlocked;
       label.SetText(isUnlocked ? '已解锁' : `${unlockLevel}阶解锁`);
-    }
+    });
   }
 
   private _ShowWeapons(): void {
@@ -247,9 +244,12 @@ export class ShenBingMainExt extends ShenBingMain {
   private _ShowChosenMaterial(): void {
     const item = this._chosenMaterialId;
     this.labCaiLiao.SetText(Q_item.Get(item)?.q_name ?? '未选择');
-    const cell = this._materialCells[WeaponMaterialsOf(this.showType).findIndex(([one]) => one === item)];
+    const cell = this._materials.cells[WeaponMaterialsOf(this.showType).findIndex(([one]) => one === item)];
     this.imgCue.visible = !!cell;
-    if (cell) this.imgCue.setPosition(cell.x - 6, cell.y - 6);
+    if (cell) {
+      this.imgCue.setScale(cell.scale);
+      this.imgCue.setPosition(cell.x - 6 * cell.scale, cell.y - 6 * cell.scale);
+    }
     if (this.IsEnableUp(this.showType) && Mgr.backpack.GetOwnedAmount(item)) MainButtonLight.ShowLight(this.btn1);
     else MainButtonLight.HideLight(this.btn1);
   }
@@ -257,8 +257,9 @@ export class ShenBingMainExt extends ShenBingMain {
   private _StrengthenWeapon(): void {
     const { _chosenMaterialId: item } = this;
     const heldCount = Mgr.backpack.GetOwnedAmount(item);
-    if (!ExpToNextRank(this.showType, this._GrowthOf(this.showType))) Mgr.tips.ShowNotice('神兵已至最高阶');
-    else if (!item) Mgr.tips.ShowNotice('请选择锤炼材料');
+    if (!item) Mgr.tips.ShowNotice('请选择锤炼材料');
+    else if (!heldCount && IsAtTopRank(this.showType, this._GrowthOf(this.showType)))
+      Mgr.tips.ShowNotice('神兵已至最高阶');
     else if (!heldCount) Mgr.shop.OnItemMissing(item, 1, '材料不足');
     else {
       this._usedMaterialId = item;
@@ -267,16 +268,16 @@ export class ShenBingMainExt extends ShenBingMain {
   }
 
   private _ShowItemSource(): void {
+    const item = this._chosenMaterialId;
     if (this.showType === weaponCount) OpenFuncUtil.OpenRecharge();
-    else Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt').SetItemMid(this._chosenMaterialId);
+    else if (!Mgr.tips.itemSources.IdsOf(Q_item.Get(item)).length) Mgr.uiMgr.ShowPanelByType('ShopMainExt');
+    else Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt').SetItemMid(item);
   }
 
   /** Announces a new rank, with an animation if the weapon is shown. */
-  private _AnnounceNewRank(weaponId: number): void {
+  private _AnnounceNewRank(weaponId: number, levelBefore: number): void {
     const { level } = this._GrowthOf(weaponId);
-    const hasNewSkill = SkillsOf(weaponId).some(
-      ([from]) => from <= level && from > (this._shownLevels.get(weaponId) ?? 0),
-    );
+    const hasNewSkill = SkillsOf(weaponId).some(([from]) => from <= level && from > levelBefore);
     Mgr.gameSoundMgr.PlaySound(hasNewSkill ? 'mission_complete' : 'obtain1', SoundType.UI);
     Mgr.tips.ShowNotice(`${Q_godarms_base.Get(weaponId)?.q_name_word}升至${level}阶${hasNewSkill ? '，领悟新技' : ''}`);
     if (weaponId !== this.showType) return;

@@ -18,6 +18,8 @@ export interface WeaponGrowth {
   exp: number;
 }
 
+export const IsAtTopRank = (weaponId: number, { level }: WeaponGrowth): boolean => !!LevelRowOf(weaponId, level)?.q_top;
+
 /** Experience that is missing until the next rank, 0 at the top rank. One request never adds more. */
 export function ExpToNextRank(weaponId: number, { level, exp }: WeaponGrowth): number {
   const row = LevelRowOf(weaponId, level);

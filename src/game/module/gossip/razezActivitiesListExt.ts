@@ -2,6 +2,7 @@ import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import { JoinEvent } from '#game/module/majorevents/eventAccess';
 import { RazezActivitiesList } from '#game/ui/gossip';
+import { ParseUtil } from '#game/utils/parseUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { type Schedule, EventState as states } from './schedule';
@@ -23,7 +24,7 @@ function HoursText({ slot }: Schedule): string {
 
 /** Returns "天" for an event of every day, otherwise its days of the week. */
 function GetOpenDateStr(text: string | null): string {
-  const days = (JSON.parse(text || '[]') as (number | string)[]).map(Number);
+  const days = ParseUtil.ReadList<number | string>(text).map(Number);
   return days.includes(-1) ? '天' : days.map(TextUtil.GetWeekStr).join('、');
 }
 
@@ -36,7 +37,9 @@ const timeTexts: Readonly<Record<number, (schedule: Schedule) => string>> = {
   [states.NEXT]: (schedule) => `${StartsSoon(schedule) ? '活动即将开启！' : ''}活动时间：${HoursText(schedule)}`,
   [states.TODAY]: (schedule) => `活动时间：${HoursText(schedule)}`,
   [states.LATER]: (schedule) =>
-    `下次活动时间：${TimeUtil.GetDateStr(schedule.slot?.startSeconds ?? 0, 'MM月dd日 ')}${HoursText(schedule)}`,
+    schedule.slot
+      ? `下次活动时间：${TimeUtil.GetDateStr(schedule.slot.startSeconds, 'MM月dd日 ')}${HoursText(schedule)}`
+      : `活动时间：${schedule.data.q_time}`,
   [states.OVER]: (schedule) => `今日活动已经结束！活动时间：${HoursText(schedule)}`,
   // A new server has other hours in its first days, so these come from the table's text.
   [states.TOO_LOW]: ({ data }) => `活动时间：${data.q_time}（每${GetOpenDateStr(data.q_day)}开启）`,

@@ -85,7 +85,7 @@ export class RazezMainExt extends RazezMain {
         seal.z = 1;
       }
       // The picture covers the reward's cell. A tap on it claims the reward.
-      claimPicture.waitsForAnswer = true;
+      claimPicture.ignoresDoubleTaps = true;
       claimPicture.OnClick(() => Mgr.gossip.SendReqGossipRewardMessage(i));
       return { need, cell, claimPicture, takenStamp };
     });

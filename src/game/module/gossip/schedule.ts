@@ -6,12 +6,6 @@ import { type TimeSlot, WeeklySlotOn } from '#game/module/majorevents/timeSlots'
 
 export const EventState = { RUNNING: 0, NEXT: 1, TODAY: 2, LATER: 3, OVER: 4, TOO_LOW: 5 } as const;
 
-/**
- * The client's clock may be ahead of the server's: so long after the start an event counts as running, although the
- * server hasn't announced it.
- */
-const maxClockLeadSeconds = 10;
-
 /** A timed event with its current or next hours. */
 export interface Schedule {
   data: Q_timing;
@@ -19,7 +13,7 @@ export interface Schedule {
   state: number;
 }
 
-/** The server's last announcement of the event in that row: not every event begins and ends by the clock. */
+/** The server's last announcement of the event in that row, if there is one. Events may also begin and end by hand. */
 function LastAnnouncementOf(row: Q_timing, nowMs: number): MajorEventInfo | undefined {
   const announcement = Mgr.majorevents.GetActivityInfoByType(row.q_type);
   if (!announcement) return undefined;
@@ -31,7 +25,8 @@ function LastAnnouncementOf(row: Q_timing, nowMs: number): MajorEventInfo | unde
 
 function ScheduleOf(data: Q_timing, nowMs: number): Schedule {
   const announcement = LastAnnouncementOf(data, nowMs);
-  const isRunning = !!announcement && Mgr.majorevents.IsOpen(data.q_type);
+  const isRunning =
+    !!announcement && Mgr.majorevents.IsOn(data.q_type) && nowMs / 1000 < announcement.startTime + announcement.endTime;
   const next = isRunning
     ? { slot: { startSeconds: announcement.startTime, durationSeconds: announcement.endTime }, daysAhead: 0 }
     : UpcomingSlots(data, nowMs).next().value;
@@ -42,11 +37,9 @@ function ScheduleOf(data: Q_timing, nowMs: number): Schedule {
     if (!slot || next.daysAhead > 0) return EventState.LATER;
     const secondsSinceStart = nowMs / 1000 - slot.startSeconds;
     if (secondsSinceStart < 0) return EventState.TODAY;
-    // After a login only running events are announced: this one has ended early.
-    return secondsSinceStart < Math.min(slot.durationSeconds, maxClockLeadSeconds) &&
-      announcement?.startTime !== slot.startSeconds
-      ? EventState.RUNNING
-      : EventState.OVER;
+    // The server has announced its end.
+    const hasEndedEarly = announcement?.startTime === slot.startSeconds;
+    return secondsSinceStart < slot.durationSeconds && !hasEndedEarly ? EventState.RUNNING : EventState.OVER;
   };
   return { data, slot, state: StateOf() };
 }

@@ -5,6 +5,7 @@ import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
+import { ParseUtil } from '#game/utils/parseUtil';
 import type { ResGuardCpitalInfoToClientMessage, ResGuardCpitalTimeInfoToClientMessage } from './guardcpitalMessages';
 
 const eastWavesGlobalId = 1018;
@@ -20,7 +21,7 @@ const beginSignal = -1;
 const endSignal = -2;
 const { TYPE_GUARDCPITAL } = EnumZoneActiveType;
 
-const ReadGlobalList = (row: number): number[][] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
+const ReadGlobalList = (row: number): number[][] => ParseUtil.ReadList(Q_global.Get(row)?.q_string_value);
 
 /** The siege (守卫京城): the current wave, and how many of its monsters have been killed. */
 export class GuardcpitalModMgr {
@@ -78,12 +79,6 @@ export class GuardcpitalModMgr {
     const isOnMap = playerCell && this.CheckPlayerInActivityMap();
     const nearestIndex = isOnMap ? roads.indexOf([...roads].sort((a, b) => DistanceTo(a) - DistanceTo(b))[0]) : -1;
     this.AutoPath2ActivityRange(isOnMap ? nearestIndex : Math.floor(Math.random() * roads.length));
-  }
-
-  /** After a reload the player stands on the map without a target: sends the player to fight. */
-  OnMapReached(): void {
-    const isUnderWay = !!Mgr.mainPlayer?.oCtrlAutoPath?.targetMapId || Mgr.player.isAutoFight;
-    if (this.CheckActivityIsOpen() && !isUnderWay) this.Fly2ActivityArea();
   }
 
   private _chestModelIds: number[] = [];

@@ -44,7 +44,8 @@ export class GuildApplyListExt extends GuildApplyList implements TableSource {
     const { ownGuild, guildAppliedHash } = Mgr.guild;
     const ids = guildAppliedHash.Values().map(({ applyerId }) => applyerId);
     // One application more than there is room for: its refusal tells the player that the guild is full.
-    const maxDecisions = agree && ownGuild ? MaxMembers(ownGuild.level) - ownGuild.memberNum + 1 : ids.length;
+    const room = ownGuild ? MaxMembers(ownGuild.level) - ownGuild.memberNum : -1;
+    const maxDecisions = agree && room >= 0 ? room + 1 : ids.length;
     if (ids.length) Mgr.guild.DecideApplications(ids.slice(0, maxDecisions), agree);
     else Mgr.tips.ShowNotice('不存在申请玩家!');
   }

@@ -62,7 +62,7 @@ export class GuildFlagPanelExt extends GuildFlagPanel {
     if (!row) return;
     const isMaxLevel = level >= maxGuildLevel;
     const exp = isMaxLevel ? row.q_exp : (Mgr.guild.ownGuild?.exp ?? 0);
-    this._ShowBanner(level);
+    this._ShowBanner(Math.min(level, maxGuildLevel));
     this.labLevelMin.FormatHtmlText(level);
     this.labLevelMax.FormatHtmlText(Math.min(maxGuildLevel, level + 1));
     this.labRate.FormatHtmlText(exp, row.q_exp);

@@ -72,8 +72,7 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
     this.imgGeted.visible = isGeted === true;
     this.imgCue.visible = this.imgLight.visible = isGeted === false;
     this.btnQuit.SetTitleText(this._isOnGuildMap ? '退出领地' : '进入领地');
-    const isEventLeft = Mgr.guild.IsGuildEventOn() && !Mgr.guild.IsGuildMapDoneToday();
-    MainButtonLight.SetMainStyle(this.btnQuit, this._isOnGuildMap || isEventLeft);
+    MainButtonLight.SetMainStyle(this.btnQuit, this._isOnGuildMap || Mgr.guild.IsGuildEventOn());
   }
 
   private get _isOnGuildMap(): boolean {

@@ -1,7 +1,6 @@
 import type { Long } from '#engine/net/long';
 import type { MUILabel } from '#engine/ui/base/label';
 import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/tableView';
-import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { LooksOf } from '#game/module/player/heroModel';
 import { FigureStand } from '#game/module/player/heroStand';
@@ -21,10 +20,7 @@ const CompareByOffice: MemberOrder = (a, b) => a.guildPowerLevel - b.guildPowerL
 const CompareByCombatPower: MemberOrder = (a, b) => b.fightPower - a.fightPower;
 /** Online members first, then by combat power. */
 const defaultOrder: MemberOrder = (a, b) =>
-  b.isOnline - a.isOnline || CompareByCombatPower(a, b) || CompareByOffice(a, b);
-
-/** The server doesn't announce changes of other members, so the page requests the list at this interval. */
-const refreshSeconds = 10;
+  Number(b.isOnline > 0) - Number(a.isOnline > 0) || CompareByCombatPower(a, b) || CompareByOffice(a, b);
 
 const leaveQuestion = '是否确认退出帮会?';
 
@@ -39,7 +35,6 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   private _sorting: { column: MUILabel; isReversed: boolean; order: MemberOrder } | null = null;
   private _chosenId: Long | null = null;
   private _figure!: FigureStand;
-  private _timer = 0;
 
   override Init(): void {
     super.Init();
@@ -76,8 +71,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   override OnShow(): void {
     super.OnShow();
     MainButtonLight.ShowLight(this.btnApplyMember);
-    this.Refresh();
-    this._timer = TimerUtil.TimeUpdate(this.Refresh, this, refreshSeconds);
+    Mgr.guild.SendReqGuildGetMemberListMessage();
     this._sorting = null;
     this._RequestDetails(this._chosenId ?? Mgr.player.mainPlayer.sid, false);
     this.Update();
@@ -85,17 +79,11 @@ export class GuildMemberExt extends GuildMember implements TableSource {
 
   override OnHide(): void {
     super.OnHide();
-    TimerUtil.ClearTimeUpdate(this._timer);
     MainButtonLight.HideLight(this.btnApplyMember);
     // A player who is expelled while the dialog is open needn't decide any more.
     Mgr.tips.WithdrawDialog(leaveQuestion);
     // A player who has lost the guild can still read the applications.
     if (Mgr.guild.isInGuild) Mgr.uiMgr.HidePanelByType('GuildApplyListExt');
-  }
-
-  /** Requests the members again: the server doesn't announce their changes. */
-  override Refresh(): void {
-    Mgr.guild.SendReqGuildGetMemberListMessage();
   }
 
   /** Called when a list of members has arrived. The player's sorting ends unless the page had requested the list. */

@@ -9,7 +9,6 @@ import { EnumMoney } from '#game/data/attributeIds';
 import { Q_guild_skill } from '#game/data/bean/guilds';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
-import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import { ENUM_TOPICBOX } from '#game/module/npc/topicBoxKind';
@@ -70,8 +69,6 @@ const handleTypes = { joined: 0, left: 1, applied: 2 };
 const guildEvents = [kinds.TYPE_GUILD, kinds.TYPE_GUILDBOSS];
 /** The client's clock is never ahead of the server's, but often behind. */
 const maxClockLagSeconds = 5;
-/** So long the server waits for an answer. */
-const invitationSeconds = 60;
 const quizRewardSeconds = 5;
 /** The server limits the requests in a second, and the game needs some of them for other things. */
 const decisionsPerBatch = 12;
@@ -112,12 +109,10 @@ export class GuildModMgr {
   bossEndSeconds = 0;
   /** The guild's correct answers in the running quiz. */
   quizRanking: ResGuildAnswerRankMessage | null = null;
-  /** Whether today's boss is dead. */
+  /** Whether the guild's last boss is dead. */
   isBossKilled = false;
   /** When the guild is dissolved, in seconds since 1970; 0: it isn't. */
   dissolvesAtSeconds = 0;
-  /** The player is on the guild's map during the quiz, and the guild's chat channel has been opened for it. */
-  private _isQuizChatOpen = false;
 
   /** 1 while the player has a guild. */
   readonly membershipMark = new Mark(() => this.isInGuild);
@@ -132,12 +127,14 @@ export class GuildModMgr {
   Reset(): void {
     this.Clean();
     this.isGeted = null;
-    this._isQuizChatOpen = false;
   }
 
   /** Called after a login or reconnection: the player may have lost the guild meanwhile. */
   OnGameEntered(): void {
-    if (!this.isInGuild && !this.guildMembers.IsEmpty()) this._OnGuildLost();
+    if (this.isInGuild) {
+      this._RequestGuildData();
+      this.SendReqWelfareStateMessage();
+    } else if (!this.guildMembers.IsEmpty()) this._OnGuildLost();
   }
 
   private _OnGuildLost(): void {
@@ -165,18 +162,19 @@ export class GuildModMgr {
     this.guildConfig = null;
     this.dissolvesAtSeconds = 0;
     this.isBossKilled = false;
-    this._ForgetGuildMap();
+    this.quizRanking = null;
+    this._ForgetBoss();
     this._SetOwnGuild(new Long(0), null);
   }
 
-  /** The server sends the state of the guild's map on each arrival there. */
   OnMapEntered(): void {
-    this._ForgetGuildMap();
+    this.quizRanking = null;
+    if (this.bossEndSeconds <= Mgr.login.GetServerTime() / msPerSecond) this._ForgetBoss();
   }
 
-  private _ForgetGuildMap(): void {
+  private _ForgetBoss(): void {
     this.isExistGuildBoss = false;
-    this.zoneInfo = this.quizRanking = null;
+    this.zoneInfo = null;
     this.bossEndSeconds = 0;
     Mgr.map.miniMapPanel?.ShowFightTime(0);
   }
@@ -252,9 +250,6 @@ export class GuildModMgr {
   /** True during the guild quiz and the guild's boss event. Both take place on the guild's map. */
   IsGuildEventOn = (): boolean => Boolean(this.CheckGuildActivityIsOpen() || this.CheckGuildBossActivityIsOpen());
 
-  /** True if the guild's map is empty, since today's boss is dead. The quiz takes place on the same map. */
-  IsGuildMapDoneToday = (): boolean => this.isBossKilled && !this.CheckGuildActivityIsOpen();
-
   // Messages from the server
 
   RecvResGuildGetGuildListToClientMessage(message: ResGuildGetGuildListToClientMessage): void {
@@ -288,7 +283,7 @@ export class GuildModMgr {
       `${inviteName}邀请你加入帮派 【${guildName}】`,
       () => this.SendReqAgreeInviteMessage(1, guildId),
       () => this.SendReqAgreeInviteMessage(0, guildId),
-      invitationSeconds,
+      undefined,
       'guild',
     );
   }
@@ -383,8 +378,6 @@ export class GuildModMgr {
 
   RecvResGuildForbiddenBossInfoMessage({ bossDie }: ResGuildForbiddenBossInfoMessage): void {
     this.isBossKilled = bossDie !== 0;
-    if (this.isBossKilled) Mgr.activeMark.HideCue(kinds.TYPE_GUILDBOSS);
-    Mgr.majorevents.OnActivityStateChanged();
     this._OnGuildChanged();
   }
 
@@ -403,23 +396,10 @@ export class GuildModMgr {
   }
 
   OnMapChanged(): void {
-    this._UpdateQuizChat(Mgr.zone.IsInGuildMap() && !!this.CheckGuildActivityIsOpen());
     // On the guild's map no cue is needed for its events; elsewhere the quiz's reward can't be claimed.
     if (Mgr.zone.IsInGuildMap()) this._HideEventCues();
     else this._HideQuizReward();
     Mgr.player.shortPanel?.UpdateBottomChatMessage();
-  }
-
-  /**
-   * Players answer the quiz in the guild's chat channel. It opens once for the quiz and closes when the player leaves
-   * the map, unless the player is writing.
-   */
-  private _UpdateQuizChat(isQuizOn: boolean): void {
-    if (isQuizOn === this._isQuizChatOpen) return;
-    this._isQuizChatOpen = isQuizOn;
-    const isWriting = !!Mgr.uiMgr.GetPanelByType('ChatPanelExt')?.editCue.GetText();
-    if (isQuizOn || !isWriting) Mgr.chat.ShowHideChatPanel(false);
-    if (isQuizOn) Mgr.chat.OpenChannel(EnumChatChannelType.FACTION);
   }
 
   private _UpdateTrackerPanes(): void {

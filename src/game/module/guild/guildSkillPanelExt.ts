@@ -79,7 +79,7 @@ export class GuildSkillPanelExt extends GuildSkillPanel {
     for (const label of [this.labCurRate, this.labNextRate, this.labCurAttr]) label.FormatHtmlText(name);
     this.labCurRateValue.FormatHtmlText(row.q_attribute_rate / unitsPerPercent);
     this.labNextRateValue.FormatHtmlText((next?.q_attribute_rate ?? 0) / unitsPerPercent);
-    this.labCurAttrValue.FormatHtmlText(base + Math.ceil((base * row.q_attribute_rate) / rateDenominator));
+    this.labCurAttrValue.FormatHtmlText(base + Math.trunc((base * row.q_attribute_rate) / rateDenominator));
     this.lab1.visible = this.labNextRate.visible = this.labNextRateValue.visible = !!next;
     this.labNextRateMax.visible = !next;
     this.labNum.SetColor(this._contribution >= row.q_levelup ? affordableColor : unaffordableColor);

@@ -45,7 +45,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     this.imgBox.OnClick(() => Mgr.kingneutral.SendReqGetkingNeutralAwardClientToGameMessage());
     for (const box of [this.imgBox1, this.imgBox2, this.imgBox3])
       box.OnClick(() => Mgr.kingguild.SendReqkingguildGetRewardToGameMessage());
-    for (const box of [this.imgBox, this.imgBox1, this.imgBox2, this.imgBox3]) box.waitsForAnswer = true;
+    for (const box of [this.imgBox, this.imgBox1, this.imgBox2, this.imgBox3]) box.ignoresDoubleTaps = true;
     this.imgTips.visible = false;
     const ToggleHelp = () => {
       this.imgTips.visible = !this.imgTips.visible;

@@ -175,9 +175,9 @@ export class CreateRolePanelExt extends CreateRolePanel {
   Create(): void {
     if (Mgr.login.j_createRole) return;
     // Phones' keyboards add a space behind a suggested word.
-    this.playerName = this.edit1.GetText().trim();
-    if (this.playerName.length < nameLengthLimits.min) Mgr.tips.ShowNotice('名字长度不正确');
-    else Mgr.login.SendReqCreateCharacterMessage(this.job, this.playerName);
+    const name = this.edit1.GetText().trim();
+    if (name.length < nameLengthLimits.min) Mgr.tips.ShowNotice('名字长度不正确');
+    else Mgr.login.SendReqCreateCharacterMessage(this.job, name);
   }
 
   ButtonChose(job: number): void {

@@ -1,7 +1,6 @@
 import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { WebFiles } from '#engine/loader/webFiles';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { ConnectMgr } from '#game/net/connectMgr';
@@ -84,11 +83,14 @@ test('each heartbeat sets the server clock, which runs on between them once ther
 test('the check time of a login by hand is 0, and on the way back that of the last heartbeat', () => {
   receiveHeartbeat(200, 5000);
   passTime(500);
-  const checkTimes = (['playing', 'comingBack', 'entering'] as const).map((state) => {
+  const checkTimes = (['comingBack', 'entering'] as const).map((state) => {
     patch(Mgr.msgMgr, { state });
-    return login.ServerTimeCheck();
+    return [login.LoginTimeCheck(), login.ServerTimeCheck()];
   });
-  expect(checkTimes).toEqual([5501, 5000, 0]);
+  expect(checkTimes).toEqual([
+    [5000, 5501],
+    [0, 5501],
+  ]);
 });
 
 test.each([
@@ -104,40 +106,21 @@ test.each([
   expect(resetMoveTime).toHaveBeenCalledTimes(resetCount);
 });
 
-test('an unanswered heartbeat closes the connection within 15 s, but not after the machine has slept', () => {
+test('a connection without any data for 30 s is closed, but not after the machine has slept', () => {
   vi.spyOn(ConnectMgr, 'OnTimer').mockImplementation(() => {});
   isOpen = true;
   receiveHeartbeat(1, 5000);
-  Mgr.msgMgr.Send = () => receiveHeartbeat(2, 5000);
-  passTime(60_000);
-  let isHeartbeatSent = false;
-  Mgr.msgMgr.Send = () => {
-    isHeartbeatSent = true;
-  };
-  while (!isHeartbeatSent) passTime(100);
+  for (let i = 0; i < 3; i++) {
+    passTime(25_000);
+    login.OnDataReceived();
+  }
   passTime(60_000, 60_000);
   expect(onClose).not.toHaveBeenCalled();
-  // While a map is downloaded, the answer takes longer.
-  const isReceivingData = vi.spyOn(WebFiles, 'IsReceivingData').mockReturnValue(true);
-  for (let i = 0; i < 2; i++) {
-    receiveHeartbeat(3, 5000);
-    passTime(15_000);
-    expect(onClose).toHaveBeenCalledTimes(i);
-    isReceivingData.mockReturnValue(false);
-  }
+  passTime(30_000);
+  expect(onClose).toHaveBeenCalledTimes(1);
   isOpen = false;
   passTime(40_000);
   expect(onClose).toHaveBeenCalledTimes(1);
-});
-
-test('a heartbeat that the lost connection hasn’t answered doesn’t close the next one', () => {
-  isOpen = true;
-  receiveHeartbeat(1, 5000);
-  login.OnHeartCheck();
-  passTime(3000);
-  login.OnLineLost();
-  passTime(3000);
-  expect(onClose).not.toHaveBeenCalled();
 });
 
 test('five minutes without a heartbeat close the connection, a long sleep restarts the client, and a logout ends the check', () => {

@@ -7,9 +7,7 @@ export const poolGoldPerDraw = 100;
 interface DrawPrices {
   /** The item that pays for a draw. */
   cardId: number;
-  /** Numbers of draws that the screen offers at once, in ascending order. */
-  drawCounts: readonly number[];
-  /** Number of cards for each entry of `drawCounts`. */
+  /** Number of cards for each number of draws that the screen offers, in ascending order. */
   cardCounts: readonly number[];
   /** Price in gold that replaces one card. */
   goldPerCard: number;
@@ -22,7 +20,6 @@ export function DrawPricesOf(kind: number): DrawPrices {
   const costs = ParseUtil.ReadJson<[times: number, money: number, amount: number][]>(row?.q_currency_cost) ?? [];
   return {
     cardId: items[0]?.[1] ?? 0,
-    drawCounts: items.map(([times]) => times),
     cardCounts: items.map(([, , num]) => num),
     goldPerCard: costs[0]?.[2] ?? 0,
   };

@@ -140,11 +140,8 @@ export class LuckydrawModMgr {
     const { items, luckyDrawType } = result;
     this.type = luckyDrawType;
     this.itemList = items;
-    // The number of prizes tells how many draws it was: `index` may have changed since. The festival's pool can add a
-    // prize.
-    const { length } = items;
-    const { drawCounts } = DrawPricesOf(luckyDrawType);
-    this.index = luckyDrawType === GUANGWU ? (drawCounts.findLast((offered) => offered <= length) ?? length) : length;
+    // `index` may have changed since the request.
+    this.index = Mgr.msgMgr.requests.GetAnswered(ReqLuckyDrawPerformClientToGameMessage)?.num ?? this.index;
     if (luckyDrawType === FIND) {
       this.xunBaoPanel?.UpdateSoon();
       this.ShowDrawnPrizes();

@@ -158,13 +158,11 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
   OpenBox(): void {
     if (this._isOpening) return;
     const [, currency, amount] = this._cost;
-    // A price in gold can also be paid with free gold.
-    const heldMoney =
-      currency === EnumMoney.GOLD ? Mgr.player.mainPlayer.attributeData.TotalGold() : ShopUtil.GetMoneyByType(currency);
+    const missingMoney = amount - ShopUtil.GetMoneyByType(currency);
     if (Mgr.backpack.GetItemNumber(this._mid) < 1) {
       Mgr.tips.ShowNotice('道具不足');
       Mgr.shop.OpenPurchaseDialog(this._mid);
-    } else if (heldMoney < amount) Mgr.tips.alert.NoEnoughGold(amount - heldMoney);
+    } else if (missingMoney > 0) Mgr.tips.alert.NoEnoughGold(missingMoney);
     else Mgr.luckydraw.SendReqLuckyDrawPerformClientToGameMessage(drawKind, 1);
   }
 

@@ -65,6 +65,8 @@ export class YoujianMainExt extends YoujianMain {
     this.Update();
     // Opens the first unread mail.
     const first = this._mails.find((mail) => !IsRead(mail)) ?? this.selectedItem ?? this._mails[0];
+    // The text of the mail that was tapped last may not have arrived before the window closed.
+    this.selectedItem = null;
     if (!first) return;
     this._table.ScrollToIndex(this._mails.indexOf(first), 0, false);
     Mgr.mail.SendReqGetMailAttachmentMessage(first.mailInfoId);

@@ -103,7 +103,7 @@ export const eventAccessByType: Readonly<Record<number, EventAccess>> = {
   [kinds.TYPE_ERENGU]: {
     icon: 'erengu',
     IsCueAllowed: IsOutsideDungeons,
-    Join: () => Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ChangePanel(BosssPanelType.VIP4ERENGU),
+    Join: () => Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ChangePanel(BosssPanelType.ERENGU),
     opensPage: true,
   },
   [kinds.TYPE_DOUBLEGUAJI]: { icon: 'tjzd_btn', IsCueAllowed: () => false, Join: GoToHangUpPoint },

@@ -45,12 +45,6 @@ export class MajoreventsModMgr {
 
   IsOn = (type: number): boolean => this.activityHash.get(type)?.status === EventStatus.ON;
 
-  /**
-   * True if the event is on for the player. The guild boss's event runs on for other guilds after the own one has beaten
-   * its boss.
-   */
-  IsOpen = (type: number): boolean => this.IsOn(type) && !(type === kinds.TYPE_GUILDBOSS && Mgr.guild.isBossKilled);
-
   /** Returns the event of that kind if it is on by the client's clock, otherwise false. */
   GetRunningEvent(type: number): MajorEventInfo | false {
     const event = this.activityHash.get(type);
@@ -60,15 +54,11 @@ export class MajoreventsModMgr {
 
   RecvResSendMajorEventsInfoMessage({ majoreventsinfo }: ResSendMajorEventsInfoMessage): void {
     for (const info of majoreventsinfo) {
-      // After a short disconnection the event is already known.
+      if (info.status !== EventStatus.ON) continue;
       const knownEvent = this.activityHash.get(info.type);
-      if (
-        info.status !== EventStatus.ON ||
-        (knownEvent?.status === EventStatus.ON && knownEvent.startTime === info.startTime)
-      )
-        continue;
       this.activityHash.set(info.type, info);
-      this.OnActivityStart(info);
+      // After a short disconnection the player has already been called to the event.
+      if (knownEvent?.status !== EventStatus.ON || knownEvent.startTime !== info.startTime) this.OnActivityStart(info);
     }
     this.OnActivityStateChanged();
     this._UpdateTracker();
@@ -82,18 +72,19 @@ export class MajoreventsModMgr {
     else {
       // Status 0 ends the event as well, but quietly: the message of its end may have been missed.
       Mgr.activeMark.HideCue(type);
-      this._CheckActiveEndAction(type);
+      if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = false;
       // At each login the server sends status 0 for all events that aren't on.
       if (status === EventStatus.WAITING && !wasOn) return;
     }
     if (status === EventStatus.OVER) {
       this.OnActivityEnd(info);
       this.ShowActiveEnded(info);
+      this._CheckActiveEndAction(type);
       if (type === kinds.TYPE_GUILD && Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_GUILDBOSS)
         Mgr.zone.SendReqZoneOutToGameMessage();
     }
     this.OnActivityStateChanged();
-    if (type === kinds.TYPE_GUILD || status !== EventStatus.ON) this._UpdateTracker();
+    if (type === kinds.TYPE_GUILD) this._UpdateTracker();
   }
 
   private _UpdateTracker(): void {
@@ -121,7 +112,7 @@ export class MajoreventsModMgr {
   /** Shows the cues of running events that the player can join from this level on. */
   OnLevelUp(previousLevel: number): void {
     for (const info of this.activityHash.values())
-      if (info.status === EventStatus.ON && (TimingRowOf(info.type)?.q_level ?? 0) > previousLevel)
+      if (info.status === EventStatus.ON && (Mgr.activeMark.RowOf(info.type)?.q_level ?? 0) > previousLevel)
         this.ShowActiveMarkPanel(info);
     this.OnActivityStateChanged();
   }
@@ -132,6 +123,7 @@ export class MajoreventsModMgr {
     if (type !== kinds.TYPE_MASTERBUCKET) return;
     this._UpdateTracker();
     MasterBucketUtil.UpdateGatherCount(0);
+    MasterBucketUtil.hasJoined = false;
   }
 
   ShowActiveEnded({ type }: MajorEventInfo): void {
@@ -152,9 +144,7 @@ export class MajoreventsModMgr {
   }
 
   _CheckActiveEndAction(type: number): void {
-    if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = false;
-    // Closes the dialog that leads to the next floor, so that the player sees the result.
-    if (type === kinds.TYPE_SWORD) Mgr.uiMgr.HidePanelByType('WendingCueExt');
+    if (type === kinds.TYPE_SWORD) Mgr.sword.OnEventEnded();
     if (type === kinds.TYPE_ZHUJIANTIANXIA && KindOfMap(Mgr.sceneMap.nMapId) === 'casting')
       Mgr.map.SendReqReturnToPreviousMapMessage();
   }
@@ -166,7 +156,7 @@ export class MajoreventsModMgr {
   /** The event whose button is shown at the mini map: of those that the player can join, the lowest kind. */
   GetBestInProgressActivity(): MajorEventInfo | undefined {
     const runningEvents = [...this.activityHash.values()].filter(
-      ({ type }) => this.IsOpen(type) && Mgr.activeMark.CanJoin(type),
+      ({ type }) => this.IsOn(type) && Mgr.activeMark.CanJoin(type),
     );
     return runningEvents.sort((a, b) => a.type - b.type)[0];
   }
@@ -176,8 +166,6 @@ export class MajoreventsModMgr {
     if (event) Mgr.map.miniMapPanel?.OnActivityStarted(event);
     else Mgr.map.miniMapPanel?.OnActivityEnded();
     Mgr.gossip.razezPanel?.activityPanel?.UpdateSoon();
-    // The price of entering the villains' valley depends on its event.
-    Mgr.monster.bossPanel?.UpdateSoon();
     // The guild's map is only open during its events.
     Mgr.uiMgr.GetPanelByType('GuildPanelExt')?.UpdateSoon();
   }
@@ -185,5 +173,6 @@ export class MajoreventsModMgr {
   /** After a login the server sends the running events again. */
   Reset(): void {
     this.activityHash.clear();
+    MasterBucketUtil.hasJoined = false;
   }
 }

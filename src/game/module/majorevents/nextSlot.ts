@@ -1,6 +1,6 @@
 import type { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
-import { SlotOnDay, type TimeSlot } from './timeSlots';
+import { NextNewServerSlot, SlotOnDay, type TimeSlot } from './timeSlots';
 
 const dayMs = 86_400_000;
 const maxDaysAhead = 14;
@@ -10,12 +10,12 @@ export function* UpcomingSlots(
   row: Q_timing,
   now: number,
 ): Generator<{ slot: TimeSlot; daysAhead: number }, undefined> {
-  const { openTime: openedAtSeconds, joinTime: mergedAtSeconds } = Mgr.player.TotalOnlineTime ?? {
-    openTime: 0,
-    joinTime: 0,
-  };
+  const { openTime, joinTime } = Mgr.player.TotalOnlineTime ?? { openTime: 0, joinTime: 0 };
+  const [openedMs, mergedMs] = [openTime * 1000, joinTime * 1000];
   for (let daysAhead = 0; daysAhead <= maxDaysAhead; daysAhead++) {
-    const slot = SlotOnDay(row, now + daysAhead * dayMs, openedAtSeconds * 1000, mergedAtSeconds * 1000);
+    const slot = SlotOnDay(row, now + daysAhead * dayMs, openedMs, mergedMs);
     if (slot) yield { slot, daysAhead };
   }
+  const next = NextNewServerSlot(row.q_type, now, openedMs, mergedMs);
+  if (next && next.daysAhead > maxDaysAhead) yield next;
 }

@@ -1,4 +1,5 @@
 import { Q_system_activity, type Q_timing } from '#game/data/bean/timedActivities';
+import { ParseUtil } from '#game/utils/parseUtil';
 
 /** The time of an event: `startSeconds` in seconds since 1970, `durationSeconds` in seconds. */
 export interface TimeSlot {
@@ -21,10 +22,12 @@ const SecondsAt = (dateMs: number, hour: number, minutes: number) =>
  * midnight.
  */
 export function WeeklySlotOn({ q_day, q_time }: Q_timing, dateMs: number): TimeSlot | undefined {
-  const days = (JSON.parse(q_day || '[]') as (number | string)[]).map(Number);
+  const days = ParseUtil.ReadList<number | string>(q_day).map(Number);
   const today = new Date(dateMs).getDay() || sundayCode;
   if (!days.some((day) => day === everyDayCode || (day || sundayCode) === today)) return undefined;
-  const [from, fromMinute, to, toMinute] = (q_time ?? '').split(/[:-]/).map(Number);
+  const hours = /(\d+):(\d+)-(\d+):(\d+)/.exec(q_time ?? '');
+  if (!hours) return undefined;
+  const [from, fromMinute, to, toMinute] = hours.slice(1).map(Number);
   const durationSeconds = ((to - from) * 60 + toMinute - fromMinute) * secondsPerMinute;
   return {
     startSeconds: SecondsAt(dateMs, from, fromMinute),
@@ -33,29 +36,31 @@ export function WeeklySlotOn({ q_day, q_time }: Q_timing, dateMs: number): TimeS
 }
 
 /**
- * In its first days a server has other times for some events. 'none': such days aren't over, but the event isn't on
- * this day. Undefined: the weekly timetable holds. For some events these days begin again when servers are merged.
+ * In its first days a server has other times for some events. Returns the next of them, and in how many days it is;
+ * undefined if the weekly timetable holds. For some events these days begin again when servers are merged.
  */
-export function NewServerSlotOn(
+export function NextNewServerSlot(
   type: number,
   dateMs: number,
   openedMs: number,
-  mergedMs = 0,
-): TimeSlot | 'none' | undefined {
+  mergedMs: number,
+): { slot: TimeSlot; daysAhead: number } | undefined {
   const row = Q_system_activity.Get(type);
   const countedFrom = row?.q_isjoinday ? Math.max(openedMs, mergedMs) : openedMs;
-  const startTimes = JSON.parse(row?.q_open_days || '[]') as [day: number, hour: number, minute: number][];
+  const startTimes = ParseUtil.ReadList<[day: number, hour: number, minute: number]>(row?.q_open_days);
   const today = Math.round((MidnightOf(dateMs) - MidnightOf(countedFrom)) / 1000 / secondsPerDay) + 1;
   const [next] = startTimes.filter(([day]) => day >= today).sort(([a], [b]) => a - b);
-  if (!next) return undefined;
+  // Until the client knows when the server opened, the weekly timetable holds.
+  if (!next || !openedMs) return undefined;
   const [day, hour, minutes] = next;
-  return day === today
-    ? { startSeconds: SecondsAt(dateMs, hour, minutes), durationSeconds: row!.q_time_limit }
-    : 'none';
+  const daysAhead = day - today;
+  const startSeconds = SecondsAt(dateMs + daysAhead * secondsPerDay * 1000, hour, minutes);
+  return { slot: { startSeconds, durationSeconds: row!.q_time_limit }, daysAhead };
 }
 
-/** Returns the event's time on a day. Until the client knows when the server opened, the weekly timetable holds. */
+/** Returns the event's time on a day. */
 export function SlotOnDay(row: Q_timing, dateMs: number, openedMs: number, mergedMs = 0): TimeSlot | undefined {
-  const first = openedMs ? NewServerSlotOn(row.q_type, dateMs, openedMs, mergedMs) : undefined;
-  return first === 'none' ? undefined : (first ?? WeeklySlotOn(row, dateMs));
+  const next = NextNewServerSlot(row.q_type, dateMs, openedMs, mergedMs);
+  if (!next) return WeeklySlotOn(row, dateMs);
+  return next.daysAhead ? undefined : next.slot;
 }

@@ -1,7 +1,7 @@
 import { MUIButton } from '#engine/ui/base/button';
 import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
-import { activityButtons, OpeningPromotionsEnd } from '#game/main/mainButtons';
+import { activityButtons, OpeningEnd } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import { EnumActivityKey as keys } from '#game/ways/activityKinds';
@@ -124,7 +124,7 @@ export class ActivityGroups {
     }
     for (const [first] of this._groups) {
       const fixedButton = first && FixedButtonOf(first.mainPanelKey);
-      const end = first?.mainPanelKey === serverOpeningKey ? OpeningPromotionsEnd() : first?.endTime;
+      const end = first?.mainPanelKey === serverOpeningKey ? OpeningEnd() : first?.endTime;
       if (fixedButton) this._ShowCountdown((this._bar as Record<string, MUIButton>)[fixedButton], end);
     }
   }

@@ -37,8 +37,10 @@ const ribbonGapPx = 2;
 /** Where there is little room, texts are also tried at these offsets from their icon, in halves of their width. */
 const textOffsets = [0.3, -0.3, 0.6, -0.6, 0.9, -0.9];
 
-/** How NPCs are drawn: a dot with a small name. NPCs with `q_isminimap` equal to `unlistedValue` are left out. */
-const npcStyle = { dotRadiusPx: 5, color: 0xfff0c8, fontSize: 20, outlineColor: 0x2a1a0c, unlistedValue: 3 };
+/** How NPCs are drawn: a dot with a small name. */
+const npcStyle = { dotRadiusPx: 5, color: 0xfff0c8, fontSize: 20, outlineColor: 0x2a1a0c };
+/** `q_isminimap` of NPCs that only a list shows. Those with a higher value are shown nowhere. */
+const listOnlyValue = 2;
 
 interface Rect {
   left: number;
@@ -221,10 +223,13 @@ export class MapMainExt extends MapMain {
   /** Shows the NPCs. Their names get the room that is left. */
   private _ShowNpcs(): void {
     const scale = this.areaMapImg.scaleX;
-    const { dotRadiusPx, color, fontSize, outlineColor, unlistedValue } = npcStyle;
+    const { dotRadiusPx, color, fontSize, outlineColor } = npcStyle;
     // The longest names first: short ones find room more easily.
     const npcs = Q_npc.GetList()
-      .filter((row) => row.q_map === Mgr.sceneMap.nMapId && row.q_isminimap !== unlistedValue)
+      .filter(({ q_map, q_isminimap, q_collecttime }) => {
+        const isOnMap = q_map === Mgr.sceneMap.nMapId && q_isminimap < listOnlyValue;
+        return isOnMap && !q_collecttime;
+      })
       .sort((a, b) => (b.q_name ?? '').length - (a.q_name ?? '').length);
     const npcPositions = npcs.map(({ q_x, q_y }) => {
       const { x, y } = CellCenterPx(q_x, q_y);

@@ -126,7 +126,7 @@ export class MapMoves extends MapObjects {
     const isMain = object === Mgr.mainPlayer;
     if (skipMainplayer && (isMain || object.CheckState(EnumActionType.MOVEMOMENT))) return;
     if (isMain) {
-      this.ServerCheckReset();
+      this._OnPlaced();
       if (Math.hypot(object.x - position.x, -object.y - position.y) <= stopTolerancePx) {
         object.StopMove();
         return;
@@ -139,8 +139,8 @@ export class MapMoves extends MapObjects {
   RecvResSetPositionMessage({ personId, position }: ResSetPositionMessage): void {
     const object = FindObject(personId);
     if (!object) return;
-    if (object === Mgr.mainPlayer) object.oCtrlAutoPath!.OnSetBack();
     SetObjectPosition(object, position);
+    if (object === Mgr.mainPlayer) object.oCtrlAutoPath!.OnSetBack();
     object.SetStateShowStand();
     if (object !== Mgr.mainPlayer) return;
     const hasMoved = !!this.preActionPostion;
@@ -161,18 +161,18 @@ export class MapMoves extends MapObjects {
       this.ServerCheckReset();
       return;
     }
-    if (object === Mgr.mainPlayer) object.oCtrlAutoPath!.OnSetBack();
     SetObjectPosition(object, position);
+    if (object === Mgr.mainPlayer) object.oCtrlAutoPath!.OnSetBack();
     object.StopMove();
     if (object !== Mgr.mainPlayer) return;
-    this.ServerCheckReset();
+    this._OnPlaced();
     Mgr.convoy.OnMainPlayerChangePosition();
     object.oCtrlAutoPath!.MoveToNextMap();
   }
 
   RecvResJumpSetPositionMessage({ personId, position }: ResJumpSetPositionMessage): void {
     const object = FindObject(personId);
-    if (object && object === Mgr.mainPlayer) this.ServerCheckReset();
+    if (object && object === Mgr.mainPlayer) this._OnPlaced();
     object?.SetMoveMoment([{ x: position.x, y: position.y }]);
   }
 
@@ -286,6 +286,12 @@ export class MapMoves extends MapObjects {
     this.preActionPostion = null;
     this.preActionTime = 0;
     this.preActionSpeed = 0;
+  }
+
+  /** The server has said where the player is, so a requested leap doesn't begin any more. */
+  private _OnPlaced(): void {
+    this.ServerCheckReset();
+    Mgr.mainPlayer!.oCtrlAutoPath!.leapRequestedAt = 0;
   }
 
   /** Called when the player has reached another cell. Returns true if there is a jump point, which is then used. */

@@ -17,16 +17,5 @@ export const MapUtil = {
     };
   },
 
-  /**
-   * Returns true if the player's level is enough for a map, or at most `missingLevels` too low. Otherwise a notice
-   * names the level. Called before the player gives up anything to go there.
-   */
-  CanEnter(map: number, missingLevels = 0): boolean {
-    const level = Q_map.Get(map)?.q_map_min_level ?? 0;
-    const isOpen = Mgr.player.mainPlayer.attributeData.level + missingLevels >= level;
-    if (!isOpen) Mgr.tips.ShowNotice(`${level}级方可前往`);
-    return isOpen;
-  },
-
   isMapCanPK: (mapId: number): boolean => !IsPeacefulMap(Q_map.Get(mapId)),
 };

@@ -1,7 +1,6 @@
 import { Q_item } from '#game/data/bean/items';
 import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
-import { MeltingExpOf } from '#game/module/refining/meltRules';
 import { ItemUtil } from '#game/utils/itemUtil';
 
 export interface MeltCandidate {
@@ -15,7 +14,7 @@ export function GetLowerEquip(): MeltCandidate[] {
   const list: MeltCandidate[] = [];
   for (const item of Mgr.backpack.GetItems()) {
     const model = Q_item.Get(item.itemModelId);
-    if (!model || !ItemUtil.IsEquip(model.q_type) || !MeltingExpOf(model.q_id)) continue;
+    if (!model || !ItemUtil.IsEquip(model.q_type)) continue;
     if (!Mgr.equip.GetEquipByType(model.q_type, model.q_kind)) continue;
     const powerGain = ItemUtil.GetFightPowerFromCurrent(item);
     if (powerGain <= 0) list.push({ index: Math.sign(powerGain), item });

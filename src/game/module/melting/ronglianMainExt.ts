@@ -115,7 +115,8 @@ export class RonglianMainExt extends RonglianMain {
   private _ShowGains(previousLevel: number, level: number): void {
     const [previousAttributes, attributes] = [AttributesOf(previousLevel), AttributesOf(level)];
     for (const [type, , gainLabel] of this._attributeLabels) {
-      gainLabel.SetText(`+${attributes[type] - (previousAttributes[type] ?? 0)}`);
+      const gain = (attributes[type] ?? 0) - (previousAttributes[type] ?? 0);
+      gainLabel.SetText(gain ? `+${gain}` : '');
       gainLabel.stopAllActions();
       gainLabel.opacity = 0;
       gainLabel.y = gainLabel.initY - gainRisePx;

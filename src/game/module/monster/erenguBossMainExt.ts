@@ -1,7 +1,6 @@
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { valleyEntryPrice, valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
-import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { ErenguBossMain } from '#game/ui/timeactivities/erengu';
 import { BossDrops } from './bossDrops';
 import { BossWheel } from './bossWheel';
@@ -10,8 +9,6 @@ import type { WGBossInfo } from './monsterMessages';
 
 const [firstFloor, secondFloor] = valleys;
 const secondFloorUrl = 'other/shijieboss/image/bgerengudierceng.png';
-const EntryPriceText = (freeFromVip: number) =>
-  `进入需要${valleyEntryPrice}元宝，V${freeFromVip}可免费进入<br>(恶人谷不消耗疲劳值)`;
 
 /** Page for one floor of the villains' valley (恶人谷). */
 export class ErenguBossMainExt extends ErenguBossMain {
@@ -25,7 +22,10 @@ export class ErenguBossMainExt extends ErenguBossMain {
   override Init(): void {
     super.Init();
     this.imgTips1.visible = this.labCue111.visible = false;
-    if (this._layer !== firstFloor.floor) this.imgBg1.SetImage(secondFloorUrl);
+    const isFirstFloor = this._layer === firstFloor.floor;
+    if (!isFirstFloor) this.imgBg1.SetImage(secondFloorUrl);
+    const { freeFromVip } = isFirstFloor ? firstFloor : secondFloor;
+    this.labTimeCue.SetString(`进入需要${valleyEntryPrice}元宝，V${freeFromVip}可免费进入<br>(恶人谷不消耗疲劳值)`);
     this._drops = new BossDrops(this.gridItem);
     this.wheel = new BossWheel(this.imgBg, ErenguBossFrameExt, (boss) => this._ShowBoss(boss));
     this.labCue1.OnClick(() => {
@@ -50,12 +50,6 @@ export class ErenguBossMainExt extends ErenguBossMain {
 
   override Update(): void {
     const { vip4ErenguBossList, vip10ErenguBossList } = Mgr.monster;
-    const isOpen = Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_ERENGU);
-    this.labTimeCue.SetString(
-      isOpen
-        ? '此时入谷，不收过路钱'
-        : EntryPriceText((this._layer === firstFloor.floor ? firstFloor : secondFloor).freeFromVip),
-    );
     this.wheel.SetBosses([...(this._layer === firstFloor.floor ? vip4ErenguBossList : vip10ErenguBossList)]);
   }
 

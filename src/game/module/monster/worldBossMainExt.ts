@@ -70,7 +70,7 @@ export class WorldBossMainExt extends WorldBossMain {
   }
 
   SetNum(killCount: number): void {
-    this.labCue1111.FormatHtmlText(killCount, Q_global.Get(globalIds.dailyKills)!.q_int_value);
+    this.labCue1111.FormatHtmlText(killCount, Q_global.Get(globalIds.dailyKills)?.q_int_value ?? 0);
   }
 
   OnFrame(): void {
@@ -98,7 +98,8 @@ export class WorldBossMainExt extends WorldBossMain {
     this._shownBossId = model;
     this._drops.Show(model);
     const { level } = Mgr.player.mainPlayer.attributeData;
-    this.labCue111.visible = level - row.q_grade > Q_global.Get(globalIds.maxLevelGap)!.q_int_value;
+    this.labCue111.visible =
+      level - row.q_grade > (Q_global.Get(globalIds.maxLevelGap)?.q_int_value ?? Number.POSITIVE_INFINITY);
     this._ShowFollowed();
   }
 

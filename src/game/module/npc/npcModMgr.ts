@@ -7,6 +7,7 @@ import { SoundType } from '#game/base/sound/soundType';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
+import { IsCovered } from '#game/main/openWindows';
 import { TaskUtil } from '#game/module/task/taskUtil';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { EscortNpcIds } from './escortNpcs';
@@ -25,8 +26,8 @@ import { ENUM_TOPICBOX } from './topicBoxKind';
 /** An NPC may appear a little later than the player, so it is searched for several times. */
 const maxSearches = 10;
 const searchDelayMs = 300;
-/** How often an NPC who has something to say checks whether the player still types. */
-const typingCheckMs = 500;
+/** How often an NPC with something to say checks whether the player still types or reads in a window. */
+const waitingCheckMs = 500;
 /** After this time no answer is expected any more. */
 const answerTimeoutMs = 4500;
 
@@ -151,10 +152,10 @@ export class NpcModMgr {
   RecvResNpcServicesMessage(message: ResNpcServicesMessage): void {
     const { npcId, services } = message;
     if (!this._chosenNpc?.oSid?.Equal(npcId)) return;
-    // The conversation would take the keyboard away.
-    if (Mgr.tips.isPlayerTyping) {
+    // The conversation would take the keyboard away, or put its button below a finger that is about to press another.
+    if (Mgr.tips.isPlayerTyping || IsCovered(null)) {
       this._answerExpectedUntilMs = TimerUtil.GetTimer() + answerTimeoutMs;
-      TimerUtil.SetTimeout(this, () => this.RecvResNpcServicesMessage(message), typingCheckMs);
+      TimerUtil.SetTimeout(this, () => this.RecvResNpcServicesMessage(message), waitingCheckMs);
       return;
     }
     this._answerExpectedUntilMs = 0;
@@ -211,9 +212,6 @@ export class NpcModMgr {
 
   private _ShowTalk(task: Q_mission_base | null): void {
     this._StopAutoFight();
-    // These cues would show through the conversation.
-    Mgr.uiMgr.HidePanelByType('AwardZhanshiExt');
-    Mgr.uiMgr.HidePanelByType('NewSkillCueExt');
     Mgr.uiMgr.ShowPanelByType('TaskNpcTalkMainExt', PanelLayer.POP);
     this._npcPanel?.SetData(this._npcConfigData!, task);
   }

@@ -13,8 +13,12 @@ import {
   type ResOfflineResPanelMessage,
 } from './offlineresMessages';
 
-/** `OfflineResZoneBackInfo.state` of rewards that aren't available. */
-const unavailableState = 0;
+/** `OfflineResZoneBackInfo.state`. */
+const states = { unavailable: 0, claimable: 1 };
+
+/** True if the player has missed rewards of this kind, or has claimed them already. */
+const WasMissed = ({ state, count }: OfflineResZoneBackInfo): boolean =>
+  state !== states.unavailable && (state !== states.claimable || count > 0);
 
 /** Missed rewards (资源找回), and the experience for the time offline. */
 export class OfflineresModMgr {
@@ -44,7 +48,7 @@ export class OfflineresModMgr {
 
   RecvResOfflineResPanelMessage({ zoneBackInfo }: ResOfflineResPanelMessage): void {
     this.activeDataHash.Clear();
-    for (const info of zoneBackInfo) if (info.state !== unavailableState) this.activeDataHash.Put(info.type, info);
+    for (const info of zoneBackInfo.filter(WasMissed)) this.activeDataHash.Put(info.type, info);
     this._UpdateMissedRewards();
   }
 

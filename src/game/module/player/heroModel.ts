@@ -1,6 +1,7 @@
 import { UIModel } from '#game/base/effect/uiModel';
 import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
 import { EnumResline } from '#game/data/enumResline';
+import { Extra } from '#game/data/extras';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import { WingsLookTable } from '#game/module/armor/wingsLooks';
 import { maxClothesId } from '#game/module/fasion/fashions';
@@ -47,16 +48,19 @@ export const LooksOfAppearance = ({ job, disguiseId, armorId, weaponRideid }: Pl
 
 const hiddenModelFlag = 0x80;
 
+/** Outfits that figures in windows wear. */
+const OutfitsOf = ({ curFashion }: Looks): readonly number[] => (Extra('outfitPreviews') ? curFashion : []);
+
 function BodyIdOf(looks: Looks): number {
   const body = Number(SceneObjUtil.GetBodyIdByInfo(looks));
-  const clothes = looks.curFashion.findLast((fashion) => fashion > 0 && fashion <= maxClothesId);
+  const clothes = OutfitsOf(looks).findLast((fashion) => fashion > 0 && fashion <= maxClothesId);
   return body === looks.job && clothes ? clothes : body;
 }
 
-function WeaponIdOf({ curFashion, playerResLineInfo = [] }: Looks): number {
-  const fashion = curFashion.findLast((one) => one > maxClothesId);
+function WeaponIdOf(looks: Looks): number {
+  const fashion = OutfitsOf(looks).findLast((one) => one > maxClothesId);
   if (fashion) return fashion % maxClothesId;
-  const line = playerResLineInfo.find(({ type }) => type === EnumResline.GUANGWU);
+  const line = looks.playerResLineInfo?.find(({ type }) => type === EnumResline.GUANGWU);
   return line && line.modelid < hiddenModelFlag ? line.modelid : 0;
 }
 

@@ -57,7 +57,6 @@ export function ShowPersonalNotice(message: ResPersonalNoticeMessage): void {
   const text = TextOf(message);
   if (floatingNoticeTypes.includes(type)) Mgr.tips.ShowNotice(text);
   if (type === kinds.SROLL) Mgr.tips.ShowNotice(text, TipsEnum.TYPE_MARQUEE);
-  if (type === kinds.ERROR) Mgr.chat.OnRefused();
   if (type === kinds.NORMAL) Mgr.friend.SendReqApplyListInfoMessage();
   if (type === kinds.CHAT_WORLD && values[0] === Mgr.player.mainPlayer.name)
     Mgr.tips.ShowNotice('已发送寻求战友公告，请耐心等待');

@@ -53,9 +53,11 @@ export class PlayerModMgr extends PlayerServices {
     Mgr.Entered();
   }
 
-  /** Called after each login and reconnection. The player may have been revived in the meantime. */
+  /** Called after each login and reconnection. */
   OnGameEntered(): void {
+    // The player may have been revived in the meantime.
     if (!Mgr.mainPlayer?.IsDeadState()) this.HideRevivalWindows();
+    this.SendReqRechargeInfoMessage();
   }
 
   RecvResPersonalNoticeMessage(message: ResPersonalNoticeMessage): void {
@@ -119,6 +121,8 @@ export class PlayerModMgr extends PlayerServices {
       Mgr.uiMgr.RefreshWindows();
       BtnGroupUtil.MainPlayerLevelUpHandler();
       ChannelUtil.OnGame_Login();
+      // The new level may open some.
+      Mgr.dailyactivity.SendReqDailyActivitiesBriefInfoMessage();
     } else if (type === EnumBaseAttribute.HP) this.roleHeadPanel?.UpdateHpBar();
     else if (type === EnumBaseAttribute.NUQI) this.shortPanel?.UpdateNuqi();
     this.UpdateEquipPanelExtAttributeData();

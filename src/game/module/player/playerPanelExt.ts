@@ -156,9 +156,8 @@ export class PlayerPanelExt extends PlayerPanel {
   }
 
   _ReposBtns(): void {
-    this._railTabs.ShowTabs(({ type, functionIds }) => {
-      if (this._reslineType === JIANLING || !functions.IsFunctionOpen(...functionIds)) return false;
-      return type in panelByPage || Mgr.resline.GetMgrByType(type).IsOpenedOnServer();
-    });
+    this._railTabs.ShowTabs(
+      ({ functionIds }) => this._reslineType !== JIANLING && functions.IsFunctionOpen(...functionIds),
+    );
   }
 }

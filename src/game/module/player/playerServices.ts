@@ -121,6 +121,8 @@ export class PlayerServices extends PlayerFight {
   RecvResRechargeInfoMessage(message: ResRechargeInfoMessage): void {
     this.rechargeInfo = message;
     ActivityUtil.Changed();
+    Mgr.dailyactivity.OfferCurrentPromotion();
+    Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.UpdateSoon();
   }
 
   SendReqAppRecharegeOrderMessage(product: number): void {
@@ -143,7 +145,6 @@ export class PlayerServices extends PlayerFight {
 
   RecvResNotEnoughGoldChangeMessage({ gold }: ResNotEnoughGoldChangeMessage): void {
     Mgr.tips.alert.NoEnoughGold(gold);
-    Mgr.chat.OnRefused();
   }
 
   RecvResTodayGoldCostToClinetMessage({ costNums }: ResTodayGoldCostToClinetMessage): void {

@@ -69,7 +69,7 @@ export class RideAdvancement {
     const { row } = line;
     const { imgBg2, imgBg21, imgUp, labRate, progJindutiao } = this._page;
     imgBg2.visible = !!row && !row.q_ismax;
-    imgBg21.visible = !imgBg2.visible;
+    imgBg21.visible = !!row?.q_ismax;
     if (!row || row.q_ismax) return;
     imgUp.SetImage(RankImageUrl(line.type, 'next', Math.min(line.GetLayer() + 1, maxShownRank)));
     labRate.SetText(`${line.nowBlessnum} / ${row.q_blessnum_limit}`);
@@ -82,12 +82,14 @@ export class RideAdvancement {
   private _ShowExpiry(): void {
     const line = this._GetLine();
     const { labCue2 } = this._page;
+    const isExpired = line.clearDate <= Mgr.login.GetServerTime();
     if (!line.row!.q_reset_time) labCue2.SetText('本阶祝福值不会被清空');
     else if (!line.nowBlessnum) labCue2.SetText('本阶进阶祝福值会被清空');
     else
       labCue2.CountTo(line.clearDate / 1000, {
         format: (seconds) => `祝福值清空倒计时：${TimeUtil.SecondToDHMS2(seconds)}`,
-        done: () => line.SendReqSendReslineInfoToGameMessage(),
+        // The blessing may outlive its countdown, so the answer doesn't lead to another question.
+        done: isExpired ? undefined : () => line.SendReqSendReslineInfoToGameMessage(),
       });
   }
 

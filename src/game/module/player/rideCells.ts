@@ -103,6 +103,6 @@ export class LineCells {
       .filter((item) => item.GetModel()!.q_kind === slot && item.GetModel()!.q_rank <= line.GetLayer())
       .sort((a, b) => ItemUtil.GetFightPowerFromCurrent(b) - ItemUtil.GetFightPowerFromCurrent(a));
     if (bestPiece) Mgr.resourceequip.SendReqResourceEquipSetToGameMessage(line.type, slot, bestPiece.itemId!);
-    else Mgr.tips.ShowNotice(`还没有合适的${line.GetResLineEquipName()[slot]}，行走江湖时，首领偶尔会留下`);
+    else Mgr.tips.ShowNotice(`还没有合适的${line.GetResLineEquipName()[slot]}`);
   }
 }

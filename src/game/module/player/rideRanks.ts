@@ -1,5 +1,6 @@
 import type { MUIImage } from '#engine/ui/base/image';
 import { EnumResline } from '#game/data/enumResline';
+import { HasLightFans } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
 import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
 import type { RidePanel } from '#game/ui/player';
@@ -13,9 +14,12 @@ const [chosenColor, nextScale, chosenScale, normalScale] = [0xfff8e8, 1.35, 1.15
 /** Returns a picture from the growth line's folder. */
 export const LineImageUrl = (type: number, name: string): string => `other/xian${type}/${name}.png`;
 
-/** Returns a rank's picture. Female roles have pictures of their own for light weapons. */
+/** Returns a rank's picture. Light fans have pictures of their own. */
 export const RankImageUrl = (type: number, state: keyof typeof colorByState, rank: number): string =>
-  LineImageUrl(type, `${state}${rank}${type === EnumResline.GUANGWU && Mgr.player.mainPlayer.job === 2 ? '-2' : ''}`);
+  LineImageUrl(
+    type,
+    `${state}${rank}${type === EnumResline.GUANGWU && HasLightFans(Mgr.player.mainPlayer.job) ? '-2' : ''}`,
+  );
 
 /** Makes a picture grow and shrink without end. */
 const PulseAction = (seconds: number, from: number, to: number) =>

@@ -9,7 +9,7 @@ import { GameConfig } from '../../../gameConfig';
 export class AccountSettingMainExt extends AccountSettingMain {
   override Init(): void {
     super.Init();
-    this.btnWeihu.OnClick(() => Mgr.uiMgr.ShowPanelByType('GonggaoMainExt'));
+    this.btnWeihu.visible = false;
     this.btnQiehuan2.OnClick(() => Mgr.tips.AskPlayer('你确定要切换账号吗？', () => this.ChangeZh()));
   }
 

@@ -1,20 +1,18 @@
 import { UIUtil } from '#engine/utils/uiUtil';
-import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import { GuajiSettingMain } from '#game/ui/setting';
 import { TextUtil } from '#game/utils/textUtil';
 import { type BitBoxes, SetBoxCallback, SetTicked, TickBoxesByBits } from './bitBoxes';
-import { IsPickupOn } from './pickups';
+import { allPickupBits } from './pickups';
 import { SettingConstant as Bit } from './settingConstant';
-
-/** Id in `Q_global` of the item that revives a player, and its price. */
-const reviveCostGlobalId = 47;
 
 /** Settings page (挂机): pick-up, range of auto-fight, reviving and team invitations. */
 export class GuajiSettingMainExt extends GuajiSettingMain {
   private _pickBoxList!: BitBoxes;
   private _hookBoxList!: BitBoxes;
   private _offTeamBoxList!: BitBoxes;
+  /** What was picked up before the player turned it off. */
+  private _lastPickup = allPickupBits;
 
   override Init(): void {
     super.Init();
@@ -54,7 +52,7 @@ export class GuajiSettingMainExt extends GuajiSettingMain {
     TickBoxesByBits(this._pickBoxList, pickup);
     // Only one button of each pair is visible. For pick-up it names what a tap changes, for reviving it names the
     // current state.
-    this.btnOFF.visible = IsPickupOn(pickup);
+    this.btnOFF.visible = Mgr.plugset.isPickupOn;
     this.btnON.visible = !this.btnOFF.visible;
     TickBoxesByBits(this._hookBoxList, range);
     SetTicked(this.sbtnGouxuan9, skillauto);
@@ -62,8 +60,6 @@ export class GuajiSettingMainExt extends GuajiSettingMain {
     this.btnOFF1.visible = !this.btnON1.visible;
     SetTicked(this.sbtnGouxuan7, autoInvite);
     SetTicked(this.sbtnGouxuan8, autoAgree);
-    const [[, price]] = JSON.parse(Q_global.Get(reviveCostGlobalId)!.q_string_value!) as [[number, number]];
-    UIUtil.ConnectLabelHtmlText(this.labFuhuo1, [price]);
     UIUtil.ConnectLabelHtmlText(this.labNumber, [TextUtil.SecondToHMS2(Mgr.player._exitRemainTime)]);
   }
 
@@ -73,11 +69,12 @@ export class GuajiSettingMainExt extends GuajiSettingMain {
   }
 
   UsePickUp(mask: number): void {
-    this._ChangeSettings({ pickup: Mgr.plugset.GetPlugSetInfo().pickup ^ mask });
+    this._ChangeSettings({ pickup: (Mgr.plugset.GetPlugSetInfo().pickup ^ mask) | Bit._SWITCH });
   }
 
   UsePickOnOff(isOn: boolean): void {
-    this._ChangeSettings({ pickup: (Mgr.plugset.GetPlugSetInfo().pickup & Bit._VALUE) + (isOn ? Bit._SWITCH : 0) });
+    if (!isOn) this._lastPickup = Mgr.plugset.GetPlugSetInfo().pickup;
+    this._ChangeSettings({ pickup: isOn ? this._lastPickup | Bit._SWITCH : 0 });
   }
 
   UseHookRange(range: number): void {

@@ -9,8 +9,8 @@ const pickupBits: Readonly<Record<number, number>> = {
   [EnumItemType.GEM]: Bit._PICKUP_STONE,
 };
 
-/** True if auto-fight picks up items at all. */
-export const IsPickupOn = (pickup: number): boolean => (pickup & Bit._SWITCH) !== 0;
+/** All kinds of items. */
+export const allPickupBits = 31;
 
 export const PicksUpType = (pickup: number, itemType: number): boolean =>
   (pickup & (pickupBits[itemType] ?? Bit._PICKUP_OTHER)) !== 0;

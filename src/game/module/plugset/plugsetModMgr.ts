@@ -1,7 +1,7 @@
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { NativeUtil } from '#game/ways/nativeUtil';
-import { IsPickupOn, PicksUpType } from './pickups';
+import { PicksUpType } from './pickups';
 import {
   ChatSetInfo,
   PlugSetInfo,
@@ -42,7 +42,7 @@ export class PlugsetModMgr {
   private _chatSetInfo = new ChatSetInfo();
   /** True once the server has sent its settings. Earlier changes aren't sent, since they would replace all of them. */
   private _isLoaded = false;
-  /** The records that were changed here since the server last sent its settings: it may not have received them. */
+  /** The records that were changed while the connection was lost: the server hasn't received them. */
   private readonly _changedRecords = new Set<object>();
 
   Reset(): void {
@@ -56,7 +56,6 @@ export class PlugsetModMgr {
   RecvResPlugSetInfoMessage({ plugsetinfo, sysSetInfo, chatSetInfo }: ResPlugSetInfoMessage): void {
     const changedRecords = new Set(this._changedRecords);
     this._changedRecords.clear();
-    // A change may have been lost with the connection. Other settings may have been changed on another device.
     const MustSendAgain = (own: object, saved: object) => changedRecords.has(own) && AreDifferent(own, saved);
     const isOtherSystem = !this._isLoaded || AreDifferent(this._sysSetInfo, sysSetInfo);
     this._isLoaded = true;
@@ -79,24 +78,28 @@ export class PlugsetModMgr {
     gameSoundMgr.SetEffectVolume((sound & Bit._VALUE) / 100);
   }
 
+  private _NoteChange(record: object): void {
+    if (Mgr.msgMgr.state === 'comingBack') this._changedRecords.add(record);
+  }
+
   SendReqPlugSetInfoMessage(plugsetinfo: PlugSetInfo): void {
     this._plugSetInfo = plugsetinfo;
     if (!this._isLoaded) return;
-    this._changedRecords.add(plugsetinfo);
+    this._NoteChange(plugsetinfo);
     Mgr.msgMgr.Send(new ReqPlugSetInfoMessage({ plugsetinfo }));
   }
 
   SendReqSetMenuStatusMessage(sysSetInfo: SysSetInfo): void {
     this._sysSetInfo = sysSetInfo;
     if (!this._isLoaded) return;
-    this._changedRecords.add(sysSetInfo);
+    this._NoteChange(sysSetInfo);
     Mgr.msgMgr.Send(new ReqSetMenuStatusMessage({ sysSetInfo }));
   }
 
   SendReqSetChatSetMessage(chatSetInfo: ChatSetInfo): void {
     this._chatSetInfo = chatSetInfo;
     if (!this._isLoaded) return;
-    this._changedRecords.add(chatSetInfo);
+    this._NoteChange(chatSetInfo);
     Mgr.msgMgr.Send(new ReqSetChatSetMessage({ chatSetInfo }));
   }
 
@@ -131,7 +134,7 @@ export class PlugsetModMgr {
   }
 
   get isPickupOn(): boolean {
-    return IsPickupOn(this._plugSetInfo.pickup);
+    return this._plugSetInfo.pickup !== 0;
   }
 
   IsAutoPickByType(itemType: number): boolean {

@@ -21,7 +21,8 @@ export class RedPacketInfoExt extends RedPacketCue {
   SetData({ reveivers, bestPlayerid, itemNum, myNum, senderNum, senderName }: RedPacketInfo): void {
     this._listInfo = reveivers;
     this._bestPlayerId = bestPlayerid;
-    this.labCue.SetText(myNum ? `${senderName ?? ''}的红包，我抢到了` : '手慢了，红包已被抢完');
+    const isEmpty = reveivers.length >= senderNum;
+    this.labCue.SetText(myNum || !isEmpty ? `${senderName ?? ''}的红包，我抢到了` : '手慢了，红包已被抢完');
     UIUtil.ConnectLabelHtmlText(this.labGold, [itemNum]);
     this.labCue1.SetText(`已领 ${reveivers.length}/${senderNum} 份`);
     this.imglabNum.SetText(myNum);

@@ -105,11 +105,6 @@ export abstract class DivinePage extends ShenZhuangDaZao {
   private _OnResult({ suc, itemInfo: { itemModelId: model } }: ResStrengthenResultMessage): void {
     this.UpdateSoon();
     if (!this.isVisibleInScene) return;
-    // The better piece is put on at once, so that the page doesn't offer to make it again.
-    const craftedPiece = Mgr.backpack
-      .GetItems()
-      .find((item) => item.itemModelId === model && Mgr.backpack.IsBetter(item));
-    if (suc && craftedPiece) Mgr.equip.SendWearEquipMessage(craftedPiece.itemId!);
     const key = ItemKey(model);
     if (suc) this._forgeStage.ShowSuccess(`${this._actionName}成功`, { subject: key });
     else this._forgeStage.ShowFailure(`${this._actionName}失败`, key);

@@ -5,7 +5,6 @@ import type { MUIPanel } from '#engine/ui/base/panel';
 import { UIPicture } from '#engine/ui/base/uiPicture';
 import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
-import { gearSlotNames } from '#game/data/gearNames';
 import type { Item } from '#game/data/item';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
@@ -161,7 +160,7 @@ export class GearRing {
     if (piece?.itemModelId !== slot.piece?.itemModelId) ShowPiece(cell, piece && ItemUtil.ItemInfoToItem(piece));
     slot.piece = piece;
     tag.SetText(piece ? this._TagOf(piece) : '');
-    const noteText = piece ? this._options.GetNote(piece) : gearSlotNames[this.itemType as 1][slot.gearSlot];
+    const noteText = piece ? this._options.GetNote(piece) : ItemUtil.SlotName(this.itemType, slot.gearSlot);
     note.SetString(noteText);
     note.SetColor(piece ? readyColor : emptyColor);
     this._AnimateNote(slot, !!piece && !!noteText);

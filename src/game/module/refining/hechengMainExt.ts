@@ -141,7 +141,8 @@ export class HechengMainExt extends HechengMain {
     const stock = RecipeStockOf(recipe);
     if (!recipe) Mgr.tips.ShowNotice('请选则要合成的物品！！！');
     else if (!stock.maxCount) {
-      const [[material, num]] = GetItemForgeCondition(recipe);
+      const needs = [...GetItemForgeCondition(recipe)];
+      const [material, num] = needs.find(([item, need]) => Mgr.backpack.GetOwnedAmount(item) < need) ?? [0, 0];
       Mgr.shop.OnItemMissing(material, num - Mgr.backpack.GetOwnedAmount(material), '合成材料不足！！！');
     } else {
       const SendRecipe = () => this._SendRecipe(recipe, isAll ? stock.maxCount : 1, stock.firstStacks);

@@ -3,6 +3,9 @@ import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
 import { QianghuaMetrialGetRoute } from '#game/ui/duanzao';
 
+/** Sources of a material that names none: tower, story dungeons, world bosses, shop. */
+const usualSources = [6, 3, 2, 1];
+
 /** Window with the sources of a material that is missing in the forge. Each button leads to one of them. */
 export class QianghuaMetrialGetRouteExt extends QianghuaMetrialGetRoute {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
@@ -16,7 +19,8 @@ export class QianghuaMetrialGetRouteExt extends QianghuaMetrialGetRoute {
   /** Shows the first four sources of an item. */
   SetItemById(itemModelId: number): void {
     const model = Q_item.Get(itemModelId);
-    const sources = Mgr.tips.itemSources.IdsOf(model);
+    const ownSources = Mgr.tips.itemSources.IdsOf(model);
+    const sources = ownSources.length ? ownSources : usualSources;
     this.labCue.SetText(model?.q_output ?? '');
     for (const [i, button] of [this.btnWay1, this.btnWay2, this.btnWay3, this.btnWay4].entries()) {
       const source = sources[i];

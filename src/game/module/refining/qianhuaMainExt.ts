@@ -236,11 +236,16 @@ export class QianhuaMainExt extends QianhuaMain {
     star.runAction(ease(scaleTo(0.5, 1), curves.backOut));
   }
 
-  /** Called when the server has sent the result of a try. If it failed, only the materials are gone. */
-  OnStrengthenResult(isSuccess: boolean, { itemId, strenthenLv: level }: ItemInfo): void {
+  /**
+   * Called when the server has sent the result of a try. If it failed, only the materials are gone, and the record of the
+   * piece may be empty.
+   */
+  OnStrengthenResult(isSuccess: boolean, piece: ItemInfo): void {
     this.SetData();
     const message = isSuccess ? '强化成功！' : '强化失败！';
-    const isStillChosen = !!this._gearRing.chosenPiece?.itemId?.Equal(itemId);
+    const { chosenPiece } = this._gearRing;
+    const { itemId, strenthenLv: level } = (piece.itemId?.IsZero() && chosenPiece) || piece;
+    const isStillChosen = !!chosenPiece?.itemId?.Equal(itemId);
     if (!this.isVisibleInScene || !isStillChosen) Mgr.tips.ShowNotice(message);
     else if (isSuccess) {
       this._forgeStage.ShowSuccess(message, { number: `+${level}` });

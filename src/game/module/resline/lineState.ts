@@ -27,7 +27,8 @@ export class LineState {
 
   constructor(readonly type: number) {
     for (const { q_modelID } of Q_resline_up.GetList()) {
-      const [line, layer, star] = q_modelID!.split('_').map(Number);
+      if (!q_modelID) continue;
+      const [line, layer, star] = q_modelID.split('_').map(Number);
       if (line === type) this._maxStarByRank.set(layer, Math.max(star, this._maxStarByRank.get(layer) ?? 0));
     }
   }
@@ -85,7 +86,7 @@ export class LineState {
   /** Ranks and ids of the skills, in the order of their cells on the page. */
   GetSkillArray(): readonly (readonly [layer: number, skill: number])[] {
     this._skills ??= Q_resline.GetList()
-      .filter(({ q_id, q_skill }) => q_skill > 0 && q_id!.startsWith(`${this.type}_`))
+      .filter(({ q_id, q_skill }) => q_skill > 0 && q_id?.startsWith(`${this.type}_`))
       .sort((a, b) => (a.q_id! < b.q_id! ? -1 : 1))
       .map(({ q_id, q_skill }) => [Number(q_id!.split('_')[1]), q_skill] as const);
     return this._skills;

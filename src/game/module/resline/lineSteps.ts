@@ -1,5 +1,6 @@
 import { EnumMoney } from '#game/data/attributeIds';
 import { Q_resline_up } from '#game/data/bean/growthLines';
+import { ParseUtil } from '#game/utils/parseUtil';
 import type { PillTable } from './lineAttributes';
 
 /** Progress of a growth line: the rank (`layer`), and the stars within it. After the last star the next rank begins. */
@@ -21,7 +22,7 @@ export const NextStep = (type: number, { layer, star }: LineStep): LineStep | un
 
 /** Returns the item that a try uses: the first substitute of which there is enough, otherwise the material itself. */
 export function LineMaterialOf(row: Q_resline_up, GetOwnedCount: (model: number) => number): number {
-  const substitutes: number[] = JSON.parse(row.q_replace_item || '[]');
+  const substitutes = ParseUtil.ReadList<number>(row.q_replace_item);
   return substitutes.find((model) => GetOwnedCount(model) >= row.q_up_item_num) ?? row.q_up_item_id;
 }
 
@@ -30,10 +31,10 @@ const parsedPillTables = new Map<string, PillTable>();
 
 /** Returns the potential pill and the transformation pill, each with the maximum that can be used. */
 export function LinePillsOf(row: Q_resline_up | undefined): PillTable {
-  const text = row?.q_intensify_item || '[]';
+  const text = row?.q_intensify_item ?? '';
   let pills = parsedPillTables.get(text);
   if (!pills) {
-    const [potential = [0, 0], change = [0, 0]] = JSON.parse(text);
+    const [potential = [0, 0], change = [0, 0]] = ParseUtil.ReadList<PillTable[number]>(text);
     pills = [potential, change];
     parsedPillTables.set(text, pills);
   }
@@ -43,19 +44,18 @@ export function LinePillsOf(row: Q_resline_up | undefined): PillTable {
 /** Returns the price of an offer in a shop; undefined if the shop hasn't got the offer. */
 export type FindPrice = (shop: number, offer: number) => number | undefined;
 
-/** Shops that sell for free gold, and for paid gold. */
-const freeGoldShopId = 2;
-const paidGoldShopId = 1;
+const boundGoldShopId = 2;
+const goldShopId = 1;
 
-/** Returns the currencies that can buy the material, each with the price of one. Free gold comes first. */
+/** Returns the currencies that can buy the material, each with the price of one. Bound gold comes first. */
 export function LineMaterialPrices(
   { q_shop_data }: Q_resline_up,
   findPrice: FindPrice,
 ): [money: number, price: number][] {
-  const [freeOfferId, paidOfferId]: number[] = JSON.parse(q_shop_data || '[]');
+  const [boundOfferId, offerId] = ParseUtil.ReadList<number>(q_shop_data);
   const prices = [
-    [EnumMoney.TIME_GOLD, findPrice(freeGoldShopId, freeOfferId)],
-    [EnumMoney.GOLD, findPrice(paidGoldShopId, paidOfferId)],
+    [EnumMoney.BIND_GOLD, findPrice(boundGoldShopId, boundOfferId)],
+    [EnumMoney.GOLD, findPrice(goldShopId, offerId)],
   ] as const;
   return prices.flatMap(([money, price]) => (price === undefined ? [] : [[money, price]]));
 }

@@ -123,6 +123,7 @@ export class ReslineModMgr {
       const line = this.GetMgrByType(info.reslineType);
       line.SetOpened();
       line.RecAllInfoToClient(info);
+      this._VisiblePage(line.type)?.showInfo();
       Mgr.mainPlayer?.UpdateReslineModelid(line.type, line.GetEquipModelId());
       Mgr.mainPlayer?.RefreshResline(line.type);
       if (line.type === HORSE && line.GetEquipModelId()) Mgr.mainPlayer?.RefreshShowBody();
@@ -203,9 +204,6 @@ export class ReslineModMgr {
 
   RecvResReslineAddToClientMessage({ reslineType }: ResReslineAddToClientMessage): void {
     this.GetMgrByType(reslineType).RecReslineAddToClient();
-    // The line gets its tab if one of these windows is open.
-    Mgr.uiMgr.GetPanelByType('PlayerPanelExt')?.OnNewFuncOpened();
-    Mgr.uiMgr.GetPanelByType('ShuTongPanelExt')?.OnNewFuncOpened();
   }
 
   RecvResReslineEquipSkillInfoToClientMessage(message: ResReslineEquipSkillInfoToClientMessage): void {

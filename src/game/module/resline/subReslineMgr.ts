@@ -24,7 +24,7 @@ export class SubReslineMgr extends LineState {
 
   /** Up to three attributes of the line, as many as screens have room for. Attack, defence and HP come first. */
   get attributes(): number[] {
-    const attributes = [...this.GetAtt(0, 1, 0).keys()];
+    const attributes = [...this.GetAtt(0, this.GetMaxLayer(), 0).keys()];
     return attributes
       .sort((a, b) => firstListedAttributes.indexOf(b) - firstListedAttributes.indexOf(a) || a - b)
       .slice(0, 3);
@@ -55,7 +55,7 @@ export class SubReslineMgr extends LineState {
     return this.materialPrices.find(([money, price]) => OwnedCountOf(money) >= price * missing)?.[0] ?? 0;
   }
 
-  /** The price of one material in free gold and in paid gold, as far as shops sell it. */
+  /** The price of one material in bound gold and in gold, as far as shops sell it. */
   get materialPrices(): [money: number, price: number][] {
     const FindPrice = (shop: number, offer: number) => Mgr.shop.GetShopItemVoDatas(offer, shop)[0]?.price;
     return this.row ? LineMaterialPrices(this.row, FindPrice) : [];

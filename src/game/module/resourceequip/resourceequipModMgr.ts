@@ -16,10 +16,12 @@ const slotCount = 4;
 /** Line gear: the four pieces that each growth line wears. */
 export class ResourceequipModMgr {
   SendReqResourceEquipSetToGameMessage(resourceType: number, pos: number, itemmodelid: Long): void {
+    Mgr.backpack.OnWearRequested(itemmodelid);
     Mgr.msgMgr.Send(new ReqResourceEquipSetToGameMessage({ resourceType, pos, itemmodelid }));
   }
 
   SendReqResourceEquipClearToGameMessage(resourceType: number, pos: number): void {
+    Mgr.backpack.OnItemRequested(Mgr.resline.GetMgrByType(resourceType).GetEquip()[pos]?.itemModelId, true);
     Mgr.msgMgr.Send(new ReqResourceEquipClearToGameMessage({ resourceType, pos }));
   }
 

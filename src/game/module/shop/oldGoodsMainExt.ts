@@ -17,7 +17,10 @@ const soldSide: TransferSide = {
   MoveItem: ({ itemId }) => Mgr.shop.SendReqRebuyMessage(itemId!),
 };
 
-const bagSide = CreateBagSide(GridTypeEnum.RECYCLE, ({ itemId }) => Mgr.shop.SendReqSellItemMessage(itemId!));
+const bagSide: TransferSide = {
+  ...CreateBagSide(GridTypeEnum.RECYCLE, ({ itemId }) => Mgr.shop.SendReqSellItemMessage(itemId!)),
+  needsSameCell: true,
+};
 
 /** Window that sells items of the bag and buys them back, with two taps on an item. */
 export class OldGoodsMainExt extends OldGoodsMain {

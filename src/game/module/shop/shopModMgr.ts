@@ -133,6 +133,7 @@ export class ShopModMgr {
     num = 1,
     discountItemid = new Long(0),
   ): void {
+    Mgr.backpack.OnItemRequested(itemModelId);
     const request = { shopType, itemModelId, shopItemId, shopItemSid, moneyInfo, moneyType, num, discountItemid };
     Mgr.msgMgr.Send(new ReqBuyItemMessage(request));
   }
@@ -169,13 +170,6 @@ export class ShopModMgr {
     return true;
   }
 
-  /** Shows a notice why the item can't be bought now. */
-  ExplainUnavailable(model: number): void {
-    const shop = shopSearchOrder.find((one) => this.GetShopItemByMid(model, one));
-    if (!shop) Mgr.tips.ShowNotice('商铺眼下没有此物');
-    else if (BtnGroupUtil.unOpenAseert(BtnGroupUtil.M_SHOP, shop)) Mgr.tips.ShowNotice('今日已售罄');
-  }
-
   /** Called when items are missing: opens the purchase dialog, or shows the notice if no shop sells them. */
   OnItemMissing(model: number, missingCount = 1, notice = `${ItemUtil.GetItemName(model)}不足`): void {
     if (!this.OpenPurchaseDialog(model, missingCount)) Mgr.tips.ShowNotice(notice);
@@ -186,6 +180,8 @@ export class ShopModMgr {
   }
 
   SendReqRebuyMessage(itemId: Long): void {
+    const piece = this.soldItems.find((sold) => sold.itemId.Equal(itemId));
+    Mgr.backpack.OnItemRequested(piece?.itemModelId, true);
     Mgr.msgMgr.Send(new ReqRebuyMessage({ itemId }));
   }
 

@@ -1,6 +1,7 @@
 import { ToolBase } from '#engine/tool/toolBase';
 import { type MUICheckBox, STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { RefreshWhileVisible } from '#engine/ui/base/refreshWhileVisible';
+import { Q_newfunc } from '#game/data/bean/functions';
 import { Mgr } from '#game/main/mgr';
 import { ReqReslineIllusionToGameMessage } from '#game/module/resline/reslineMessages';
 import { CdUtil } from '#game/module/skill/cdUtil';
@@ -30,7 +31,8 @@ export class RideButton {
   }
 
   ShowOrHideRideButton(): void {
-    this._button.visible = BtnGroupUtil.IsFunctionOpen(BtnGroupUtil.M_ROLE, BtnGroupUtil.ROLE_RIDE);
+    const [main, sub] = [BtnGroupUtil.M_ROLE, BtnGroupUtil.ROLE_RIDE];
+    this._button.visible = !Q_newfunc.Get(BtnGroupUtil.toKey(main, sub)) || BtnGroupUtil.IsFunctionOpen(main, sub);
     const isWaiting = Mgr.msgMgr.requests.GetUnanswered(ReqReslineIllusionToGameMessage).length > 0;
     if (ToolBase.GetTimer() > this._requestedAtMs + showRequestedStateMs && !isWaiting)
       this._button.SetButtonState(this._isRiding ? STATE_CHECK : STATE_UNCHECK);

@@ -4,7 +4,6 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
-import { ChatModMgr } from '#game/module/chat/chatModMgr';
 import { MainPlayerData } from '#game/module/player/mainPlayerData';
 import { Mark } from '#game/utils/mark';
 import { createTestStage } from '../../../../test/stage.ts';
@@ -16,22 +15,11 @@ beforeEach(async () => {
   await createTestStage();
   PanelClassDic.ShortcutPanelExt = ShortcutPanelExt;
   patch(Mgr, {
-    chat: new ChatModMgr(),
     player: { mainPlayer: new MainPlayerData() },
     strong: { mark: new Mark(() => 0) },
   });
   Mgr.uiMgr.ShowPanelByType('ShortcutPanelExt', PanelLayer.FIX);
   panel = Mgr.uiMgr.GetPanelByType('ShortcutPanelExt')!;
-});
-
-test('the chat strip keeps touches off the map only while it shows text', () => {
-  const { imgChatBg1 } = panel;
-  const isTouchTaken = () => Mgr.chat.IsInChatArea(imgChatBg1.toWorld(imgChatBg1.width / 2, imgChatBg1.height / 2));
-  expect(isTouchTaken()).toBe(false);
-  panel.UpdateExpShow('3000');
-  expect(isTouchTaken()).toBe(true);
-  panel.UpdateExpShow('');
-  expect(isTouchTaken()).toBe(false);
 });
 
 test.each([

@@ -17,7 +17,7 @@ import { ActivityStatus, EnumActivityFlag } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
-import { goldPerYuan } from '#game/ways/rechargeRules';
+import { GoldOf } from '#game/ways/rechargeRules';
 
 const firstTierProductNumber = 11;
 /** `q_activate_type` of a disguise that comes with the first recharge. */
@@ -53,7 +53,7 @@ export class ShouChongMainExt extends ShouChongMain implements ActivityPanel {
       button.addChild(claimLabel);
       claimLabel.SetText([...'领取奖励'].join('\n'));
       claimLabel.setPosition((button.width - claimLabel.width) / 2, (button.height - claimLabel.GetTextHeight()) / 2);
-      gold.FormatHtmlText(yuan * goldPerYuan * Extra('firstRechargeFactor'));
+      gold.FormatHtmlText(GoldOf(yuan) * Extra('firstRechargeFactor'));
       const tier = {
         button,
         yuan,
@@ -121,7 +121,7 @@ export class ShouChongMainExt extends ShouChongMain implements ActivityPanel {
   /** The largest amount that the player has recharged. The rewards are claimed with its button. */
   private get _reachedYuan(): number {
     const gold = this._RechargedGold();
-    return this._tiers.findLast(({ yuan }) => gold >= yuan * goldPerYuan)?.yuan ?? this._tiers[0].yuan;
+    return this._tiers.findLast(({ yuan }) => gold >= GoldOf(yuan))?.yuan ?? this._tiers[0].yuan;
   }
 
   SetButtonInfo(): void {
@@ -131,7 +131,7 @@ export class ShouChongMainExt extends ShouChongMain implements ActivityPanel {
       const isClaimable = isReady && yuan === this._reachedYuan;
       claimLabel.visible = isClaimable;
       for (const part of priceParts) part.visible = !isClaimable;
-      const isUnaffordable = !isReady && yuan * goldPerYuan > Mgr.recharge.creditInGold;
+      const isUnaffordable = !isReady && GoldOf(yuan) > Mgr.recharge.creditInGold;
       button.gray = isOver || isUnaffordable || (isReady && !isClaimable);
     }
     this.imgHot.visible = !isReady && !isOver;

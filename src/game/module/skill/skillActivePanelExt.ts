@@ -51,7 +51,8 @@ export class SkillActivePanelExt extends SkillActivePanel {
       const skill = Mgr.skill.skillInfos.Get(mid);
       icon.SetImage(`other/zhujiemian/btn/skill/${mid}.png`);
       icon.gray = !skill;
-      label.SetText(skill ? `${skill.FullLevel()}级` : `${Q_skill_public.Get(mid)!.q_activate_level}级开`);
+      const unlockLevel = Q_skill_public.Get(mid)!.q_activate_level;
+      label.SetText(skill ? `${skill.FullLevel()}级` : unlockLevel ? `${unlockLevel}级开` : '');
       label.SetColor(skill ? levelColors.learned : levelColors.locked);
     }
     this.ChooseSkill(Math.min(this._chosenIndex, this._skillIds.length - 1));

@@ -1,29 +1,23 @@
-import type { MUIGrid } from '#engine/ui/base/grid';
-import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
+import { ScrollView } from '#engine/ui/base/scrollView';
 import { Q_item } from '#game/data/bean/items';
-import { Q_skill_model } from '#game/data/bean/skills';
 import { Mgr } from '#game/main/mgr';
 import { ResUrl } from '#game/resources/resUrl';
 import { SkillStaticPanel } from '#game/ui/skill';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
+import { ShowRows } from '#game/utils/parts';
 import { SkillPower } from '#game/utils/power';
 import { SkillModel } from './skillModel';
+import { SkillStaticFrameExt } from './skillStaticFrameExt';
 import { SkillDetailsOf, SkillEffectText } from './skillTexts';
 
+const columnCount = 2;
 const costColors = { enough: 0x8fd67c, missing: 0xff7a5c };
-
-const SkillNameOf = (mid: number) => Q_skill_model.Get(`${mid}_1`)?.q_skillName ?? '';
-
-interface SkillCell {
-  grid: MUIGrid;
-  icon: MUIImage;
-  label: MUILabel;
-  mark: MUILabel;
-}
 
 /** Skill page (被动技能): passive skills, which are learned from books. */
 export class SkillStaticPanelExt extends SkillStaticPanel {
+  private _list!: ScrollView;
+  private _frames: readonly SkillStaticFrameExt[] = [];
   private _skillIds: readonly number[] = [];
   private _chosenIndex = 0;
   private readonly _model = new SkillModel();
@@ -32,58 +26,29 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
   /** The missing books for the chosen skill. */
   private _missingBooks: readonly [model: number, num: number] | null = null;
 
-  private get _Cells(): readonly SkillCell[] {
-    const CreateCell = (grid: MUIGrid, icon: MUIImage, label: MUILabel, mark: MUILabel) => ({
-      grid,
-      icon,
-      label,
-      mark,
-    });
-    return [
-      CreateCell(this.gridSkillIcon, this.imgSkillIcon, this.labSkill1, this.labkUp),
-      CreateCell(this.gridSkillIcon1, this.imgSkillIcon1, this.labSkill2, this.labkUp1),
-      CreateCell(this.gridSkillIcon2, this.imgSkillIcon2, this.labSkill3, this.labkUp2),
-      CreateCell(this.gridSkillIcon3, this.imgSkillIcon3, this.labSkill4, this.labkUp3),
-      CreateCell(this.gridSkillIcon4, this.imgSkillIcon4, this.labSkill5, this.labkUp4),
-      CreateCell(this.gridSkillIcon5, this.imgSkillIcon5, this.labSkill6, this.labkUp5),
-      CreateCell(this.gridSkillIcon6, this.imgSkillIcon6, this.labSkill7, this.labkUp6),
-      CreateCell(this.gridSkillIcon7, this.imgSkillIcon7, this.labSkill8, this.labkUp7),
-    ];
-  }
-
   override Init(): void {
     super.Init();
-    for (const [i, { icon }] of this._Cells.entries()) {
-      icon.SetTouchEnabled(true);
-      icon.OnClick(() => this.ChooseSkill(i));
-    }
+    this._list = new ScrollView(this.imgSkills.width, this.imgSkills.height);
+    this.imgSkills.addChild(this._list);
     this.btnLearn.OnClick(() => this._LearnSkill());
   }
 
   SetData(ids: readonly number[]): void {
     this._skillIds = ids;
-    for (const [i, { grid, icon, label, mark }] of this._Cells.entries()) {
-      const mid = ids[i];
-      for (const part of [grid, icon, label, mark]) part.visible = mid !== undefined;
-      if (mid === undefined) continue;
-      const level = Mgr.skill.skillInfos.Get(mid)?.FullLevel() ?? 0;
-      icon.SetImage(ResUrl.GetSkillIconKey(mid) ?? '');
-      icon.gray = !level;
-      const requiredLevel = SkillDetailsOf(mid).levelRow.q_level_up;
-      const isLevelTooLow = !level && Mgr.player.mainPlayer.attributeData.level < requiredLevel;
-      label.SetText(`${SkillNameOf(mid)} ${isLevelTooLow ? `${requiredLevel}级开` : level ? `${level}级` : '未学'}`);
-      mark.SetText(level ? '可升级' : '可激活');
-      mark.visible = Mgr.skill.CanLevelUp(mid);
-    }
+    this._frames = ShowRows(
+      this._list,
+      SkillStaticFrameExt,
+      ids,
+      (frame, mid, i) => frame.SetData(mid, () => this.ChooseSkill(i)),
+      columnCount,
+    );
     this.ChooseSkill(Math.min(this._chosenIndex, ids.length - 1));
   }
 
   ChooseSkill(index: number): void {
     if (index < 0) return;
     this._chosenIndex = index;
-    const { icon } = this._Cells[index];
-    const { imgSelect } = this;
-    imgSelect.setPosition(icon.x + (icon.width - imgSelect.width) / 2, icon.y + (icon.height - imgSelect.height) / 2);
+    for (const [i, frame] of this._frames.entries()) frame.imgSelect.visible = i === index;
     this._ShowDetail(this._skillIds[index]);
   }
 
@@ -132,8 +97,14 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
     super.OnShow();
     const readyIndex = this._skillIds.findIndex((mid) => Mgr.skill.CanLevelUp(mid));
     if (readyIndex >= 0 && !Mgr.skill.CanLevelUp(this._skillIds[this._chosenIndex])) this.ChooseSkill(readyIndex);
+    this._ScrollToChosen();
     this._model.Show(this.imgModel, this.imgAura);
     MainButtonLight.ShowLight(this.btnLearn);
+  }
+
+  private _ScrollToChosen(): void {
+    const frame = this._frames[this._chosenIndex];
+    if (frame) this._list.ScrollTo(0, this._list.GetInnerSize().height - frame.y - this._list.height);
   }
 
   override OnHide(): void {

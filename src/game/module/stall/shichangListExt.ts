@@ -5,9 +5,9 @@ import type { StallGoodsInfo } from './stallMessages';
 
 /** One listing in the market's search results. */
 export class ShichangListExt extends ShichangList {
-  SetData({ iteminfo, gold, goodsIndex }: StallGoodsInfo): void {
+  SetData({ playerId, iteminfo, gold, goodsIndex }: StallGoodsInfo): void {
     // Listings move up when others buy, so a tap counts only for the listing that was under the finger.
-    this.SetSubject(goodsIndex);
+    this.SetSubject(`${playerId} ${goodsIndex}`);
     const { itemModelId, num } = iteminfo;
     GridUtil.ShowItem(this.gridItem, iteminfo, { opensDetails: false, showsCount: false });
     GridUtil.AddFightTag(iteminfo, this.gridItem);

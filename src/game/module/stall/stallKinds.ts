@@ -1,5 +1,4 @@
 import type { Q_item } from '#game/data/bean/items';
-import { Q_vip } from '#game/data/bean/vip';
 import { EnumItemType } from '#game/data/enumItemType';
 import { lineNames, linesWithGear } from '#game/data/lineNames';
 
@@ -15,6 +14,8 @@ export interface MarketCategory {
 const weaponSubtype = 99;
 /** Type of all items that belong to no other category. */
 const otherType = 1000;
+/** Growth lines whose gear has a category of its own. */
+const listedLines = linesWithGear.filter((line) => lineNames[line].gearItemType <= EnumItemType.EQUIP_MARTIALARTS);
 
 export const marketCategories: readonly MarketCategory[] = [
   {
@@ -39,7 +40,7 @@ export const marketCategories: readonly MarketCategory[] = [
   },
   {
     label: '资源装备',
-    subcategories: linesWithGear.map((line) => [lineNames[line].gearItemType, `${lineNames[line].name}装备`]),
+    subcategories: listedLines.map((line) => [lineNames[line].gearItemType, `${lineNames[line].name}装备`]),
   },
   {
     label: '宝石',
@@ -73,8 +74,3 @@ export const IsInCategory = (model: Q_item, maxType: number, minType: number): b
 /** Maximum number of listings that a player can have. */
 export const maxListings = 8;
 export const maxListingPrice = 9_999_999;
-
-/** Returns the tax on sales in percent. Players without a VIP level pay as much as those of level 1. */
-export const TaxPercentOf = (vip: number): number => Q_vip.Get(Math.max(1, vip))?.q_deal_tax_rate ?? 0;
-
-export const TaxOf = (gold: number, vip: number): number => Math.floor((gold * TaxPercentOf(vip)) / 100);

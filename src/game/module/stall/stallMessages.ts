@@ -37,7 +37,9 @@ export class StallLogInfo extends record({
 /** Prices for one item: the three lowest listings, and the last sale. */
 export class StallItemPriceInfo extends record({ minPrices: list(VarInt), lastPrice: VarInt }) {}
 
-/** `searchType` 1: by name, 2: by category. */
+/** `searchType` of `ResStallGoodsMessage`. */
+export const searchTypes = { name: 1, category: 2 } as const;
+
 export class ResStallGoodsMessage extends received(142101, {
   maxType: VarInt,
   minType: VarInt,
@@ -57,12 +59,17 @@ export class ResLookStallLogMessage extends received(142105, { stallLogList: lis
 
 export class ResStallItemPriceMessage extends received(142106, { stallItemPriceInfo: StallItemPriceInfo }) {}
 
-export class ReqStallGoodsOpenMessage extends request(142201, {
-  maxType: VarInt,
-  minType: VarInt,
-  indexStart: VarInt,
-  indexEnd: VarInt,
-}) {}
+export class ReqStallGoodsOpenMessage extends request(
+  142201,
+  { maxType: VarInt, minType: VarInt, indexStart: VarInt, indexEnd: VarInt },
+  {
+    answer: ResStallGoodsMessage,
+    isAnswerTo: (request, answer) =>
+      answer.searchType === searchTypes.category &&
+      request.maxType === answer.maxType &&
+      request.minType === answer.minType,
+  },
+) {}
 
 export class ReqStallInfoMessage extends request(142202, { playerId: Id }) {}
 
@@ -88,7 +95,11 @@ export class ReqStallBuyMessage extends request(142206, {
 
 export class ReqChangeStallNameMessage extends request(142207, { name: Str }) {}
 
-export class ReqStallSearchMessage extends request(142208, { goodsName: Str, isDefaultSearch: Byte }) {}
+export class ReqStallSearchMessage extends request(
+  142208,
+  { goodsName: Str, isDefaultSearch: Byte },
+  { answer: ResStallGoodsMessage, isAnswerTo: (_, { searchType }) => searchType === searchTypes.name },
+) {}
 
 export class ReqLookStallLogMessage extends request(142209, {}) {}
 

@@ -35,9 +35,6 @@ export const StallPriceUpdateEnum = { STALL: 1, BACKPACK: 2, STORE: 3 } as const
 /** What the tips of a listing offer. */
 export const StallTips = { BUY: 1, TAKE_DOWN: 2 } as const;
 
-/** `searchType` of a search by category. */
-const categorySearchType = 2;
-
 type ListingOrder = (a: StallGoodsInfo, b: StallGoodsInfo) => number;
 
 /** The market (摆摊): the search results, the player's own listings, and the log of sales. */
@@ -46,8 +43,6 @@ export class StallModMgr {
   sellGoodsList: readonly StallGoodsInfo[] = [];
   /** Newest first. Null until the server has sent the log. */
   notesList: readonly StallLogInfo[] | null = null;
-  maxType = 0;
-  minType = 0;
   pricePanel: number | null = null;
   /** The last request for a price, while it is unanswered. */
   private _priceRequest: ReqStallItemPriceMessage | null = null;
@@ -59,7 +54,6 @@ export class StallModMgr {
     this.findGoodsList = [];
     this.sellGoodsList = [];
     this.notesList = null;
-    this.maxType = this.minType = 0;
     this.pricePanel = this._priceRequest = this._lastSearch = this._order = null;
   }
 
@@ -78,8 +72,6 @@ export class StallModMgr {
   // Requests
 
   SendReqStallGoodsOpenMessage(maxType: number, minType = 0): void {
-    this.maxType = maxType;
-    this.minType = minType;
     this._StartSearch(new ReqStallGoodsOpenMessage({ maxType, minType }));
   }
 
@@ -108,10 +100,14 @@ export class StallModMgr {
   }
 
   SendReqStallDeleteGoodsMessage(goodsId: Long): void {
+    const listing = this.sellGoodsList.find(({ iteminfo }) => iteminfo.itemId.Equal(goodsId));
+    Mgr.backpack.OnItemRequested(listing?.iteminfo.itemModelId, true);
     Mgr.msgMgr.Send(new ReqStallDeleteGoodsMessage({ goodsId }));
   }
 
   SendReqStallBuyMessage(playerId: Long, goodsIndex: number, gold: number, num: number, goodsId: Long): void {
+    const listing = this.findGoodsList.find(({ iteminfo }) => iteminfo.itemId.Equal(goodsId));
+    Mgr.backpack.OnItemRequested(listing?.iteminfo.itemModelId);
     Mgr.msgMgr.Send(new ReqStallBuyMessage({ playerId, goodsIndex, gold, num, goodsId }));
   }
 
@@ -163,10 +159,10 @@ export class StallModMgr {
   }
 
   RecvResStallGoodsMessage({ maxType, minType, searchType, stallGoodsInfoList }: ResStallGoodsMessage): void {
-    const isNameSearch = searchType !== categorySearchType;
+    const { requests } = Mgr.msgMgr;
+    const search = requests.GetAnswered(ReqStallGoodsOpenMessage) ?? requests.GetAnswered(ReqStallSearchMessage);
     // The player has started another search since.
-    if (this._lastSearch && isNameSearch !== this._lastSearch instanceof ReqStallSearchMessage) return;
-    if (!isNameSearch && (maxType !== this.maxType || minType !== this.minType)) return;
+    if (search && search !== this._lastSearch) return;
     // The category of all player gear. Gear for others has a `q_location`.
     const isPlayerGear = maxType === 1 && minType === 0;
     this.ShowListings(

@@ -10,13 +10,15 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { AddPart } from '#game/utils/parts';
 import { TextUtil } from '#game/utils/textUtil';
-import { maxListingPrice, maxListings, TaxPercentOf } from './stallKinds';
+import { maxListingPrice, maxListings } from './stallKinds';
 import { TanweiDanjiaFrameExt } from './tanweiDanjiaFrameExt';
 
 const sliderWidthPx = 170;
 const handleOffsetPx = 12;
 const rowPitchPx = 97;
 const maxOtherPrices = 3;
+/** From this VIP level on, the dialog says that the tax is lower. */
+const minVipForLowTax = 2;
 const maxPriceDigits = 4;
 const nameCenterPx = 110;
 const halfLetterPx = 12;
@@ -98,7 +100,7 @@ export class TanweiShangjiaExt extends TanweiShangjia {
     this.labCue.FormatHtmlText(Math.max(0, maxListings - Mgr.stall.sellGoodsList.length));
     const { VIP } = Mgr.player.mainPlayer;
     this.labVip.FormatHtmlText(VIP);
-    this.labShui1.visible = TaxPercentOf(VIP) < TaxPercentOf(0);
+    this.labShui1.visible = VIP >= minVipForLowTax;
     this.labShui.visible = !this.labShui1.visible;
     this.Update();
   }

@@ -32,13 +32,13 @@ export class CangKuPanelExt extends CangKuPanel {
     this.labCue.z = 1;
     this.btn11.OnClick(() => Mgr.store.SendReqStoreClearUpMessage(EnumStore.LUCKY));
     this.btn2.OnClick(() => this._MoveAllToBag());
+    this.CallOnOpen(() => Mgr.store.SendReqStoreGetItemsMessage(EnumStore.LUCKY));
     this.UpdateOn(EnumEventType.GAME_GOODS_CHANGED);
   }
 
   override OnShow(): void {
     super.OnShow();
     this._chosenIndex = -1;
-    if (!this._depot.isLoaded) Mgr.store.SendReqStoreGetItemsMessage(EnumStore.LUCKY);
     this.Update();
   }
 

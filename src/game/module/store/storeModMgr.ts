@@ -2,6 +2,7 @@ import type { Long } from '#engine/net/long';
 import type { Item } from '#game/data/item';
 import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
+import { LowestFreeCell } from '#game/module/backpack/bag';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { Mark } from '#game/utils/mark';
 import {
@@ -33,12 +34,17 @@ class Store {
   }
 }
 
+/** Returns the cell for an item that joins these. 0 lets the server choose: the items may not have been sent yet. */
+const TargetCellAmong = (items: readonly Item[]): number => (items.length ? LowestFreeCell(items) : 0);
+
 /** The warehouse (仓库) and the depot (寻宝仓库): their items, and the requests to move them. */
 export class StoreModMgr {
   private readonly _stores: Readonly<Record<number, Store>> = {
     [EnumStore.NORMAL]: new Store(),
     [EnumStore.LUCKY]: new Store(),
   };
+  /** The player has requested all items of the depot. The server may report them by a single removal. */
+  isAll = false;
   /** Number of items in the depot. */
   readonly mark = new Mark(() => this.Get(EnumStore.LUCKY).items.size);
 
@@ -50,9 +56,10 @@ export class StoreModMgr {
     for (const store of Object.values(this._stores)) store.Clear();
   }
 
-  /** After a reconnect the items are requested again, since changes may have been missed. */
-  OnGameEntered(): void {
-    for (const type of Object.values(EnumStore)) this.SendReqStoreGetItemsMessage(type);
+  /** The windows request the items again, since changes may be missed. */
+  OnLineLost(): void {
+    for (const store of Object.values(this._stores)) store.isLoaded = false;
+    this.isAll = false;
   }
 
   RecvResStoreItemInfosMessage({ cellnum, items, type }: ResStoreItemInfosMessage): void {
@@ -73,7 +80,9 @@ export class StoreModMgr {
   }
 
   RecvResStoreItemRemoveMessage({ itemId, type }: ResStoreItemRemoveMessage): void {
-    this._UpdateStore(type, ({ items }) => items.delete(itemId.toString()));
+    const isWholeDepot = type === EnumStore.LUCKY && this.isAll;
+    if (isWholeDepot) this.isAll = false;
+    this._UpdateStore(type, ({ items }) => (isWholeDepot ? items.clear() : items.delete(itemId.toString())));
   }
 
   private _UpdateStore(type: number, change: (store: Store) => void): void {
@@ -96,12 +105,21 @@ export class StoreModMgr {
     Mgr.msgMgr.Send(new ReqStoreClearUpMessage({ type }));
   }
 
-  /** `toCellId` 0 lets the server choose a cell. */
-  SendReqBagToStoreMessage(itemId: Long, toCellId = 0, type: number = EnumStore.NORMAL): void {
+  SendReqBagToStoreMessage(
+    itemId: Long,
+    toCellId = TargetCellAmong([...this.Get(EnumStore.NORMAL).items.values()]),
+    type: number = EnumStore.NORMAL,
+  ): void {
     Mgr.msgMgr.Send(new ReqBagToStoreMessage({ itemId, toCellId, type }));
   }
 
-  SendReqStoreToBagMessage(itemId: Long, toCellId = 0, type: number = EnumStore.NORMAL): void {
+  SendReqStoreToBagMessage(
+    itemId: Long,
+    toCellId = TargetCellAmong(Mgr.backpack.GetItems()),
+    type: number = EnumStore.NORMAL,
+  ): void {
+    this.isAll = false;
+    Mgr.backpack.OnItemRequested(this.Get(type).items.get(itemId.toString())?.itemModelId, type === EnumStore.NORMAL);
     Mgr.msgMgr.Send(new ReqStoreToBagMessage({ itemId, toCellId, type }));
   }
 
@@ -110,6 +128,8 @@ export class StoreModMgr {
   }
 
   SendReqGetOutStoreAllItemsMessage(type: number): void {
+    this.isAll = true;
+    for (const { itemModelId } of this.Get(type).items.values()) Mgr.backpack.OnItemRequested(itemModelId);
     Mgr.msgMgr.Send(new ReqGetOutStoreAllItemsMessage({ type }));
   }
 }

@@ -93,7 +93,7 @@ const improvements: readonly Improvement[] = [
   { type: types.ELSE_SHIZHUANG, subject: '时装', action: '激活', isAvailable: () => Mgr.fasion.mark.count },
   {
     type: types.ELSE_MORVEL,
-    subject: '墨澜阵',
+    subject: '太玄阵',
     action: '升级',
     isAvailable: () => Mgr.gossip.canUpRazez,
   },

@@ -23,6 +23,8 @@ const killTargetsGlobalId = 1031;
 const goldScoreGlobalId = 1032;
 const swordNpcsGlobalId = 1035;
 const lastFloor = 7;
+/** From this peak players can go on when the event is over. */
+const floorWithWayOn = 3;
 /** Arrows around the player point at the nearest players. */
 const maxArrows = 5;
 const arrowDistancePx = 150;
@@ -83,13 +85,6 @@ export class SwordModMgr {
     this._floorToAnnounce = 0;
   }
 
-  /** Starts auto-fight. On the last peak the player goes for the sword first, if no one holds it. */
-  OnMapReached(): void {
-    if (!this.IsInZoneMap()) return;
-    if (this._curlayer >= lastFloor && !this.npcOwnerName) this.GoToSwordNpc();
-    else Mgr.player.TryStartAutoFight();
-  }
-
   /** Goes to the NPC with the sword on the last peak. */
   GoToSwordNpc(): void {
     const [npcId = 0] = ReadGlobalNumbers(swordNpcsGlobalId);
@@ -116,8 +111,6 @@ export class SwordModMgr {
     const { layer, score, killNums, npcOwnerId, npcOwnerName } = message;
     if (layer === this._curlayer + 1) this._floorToAnnounce = layer;
     if (!Mgr.map.enterMapTimer) this.OnMapSeen();
-    const ownSid = Mgr.player.mainPlayer.sid;
-    if (npcOwnerId.Equal(ownSid) && !this.npcOwnerId?.Equal(ownSid)) Mgr.player.TryStartAutoFight();
     this._curlayer = layer;
     this._myscore = score;
     this._mykillNums = killNums;
@@ -138,6 +131,12 @@ export class SwordModMgr {
     this.wangzheScore = first?.score ?? 0;
     this.myRank = myRank;
     Mgr.task._taskTrackPanel?.UpdateView();
+  }
+
+  OnEventEnded(): void {
+    if (!this.IsInZoneMap() || this._curlayer !== floorWithWayOn || !this._myscore) return;
+    Mgr.uiMgr.ShowPanelByType('WendingCueExt').SetSwordZoneInfo(floorWithWayOn);
+    this._curlayer = this._myscore = 0;
   }
 
   /** Returns how many players must be defeated on this peak; 0 outside the trial. */

@@ -58,6 +58,10 @@ export class AutoTask {
     this.waitTaskId = 0;
   }
 
+  DropSummons(): void {
+    this._bounty.DropSummons();
+  }
+
   /** Called when a large cue has closed, or the window that it has opened. Auto-fight has gone on, and still does. */
   StartAutoTask(): void {
     this.isAutoTask = true;

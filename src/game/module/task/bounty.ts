@@ -25,8 +25,14 @@ export class Bounty {
   private _lastSummonAt = 0;
 
   Reset(): void {
+    this.DropSummons();
+    this._summons = this._lastSummonAt = 0;
+  }
+
+  /** The player does something else, and doesn't run to the summoned monster any more. */
+  DropSummons(): void {
     TimerUtil.ClearTimeout(this._recheck);
-    this._recheck = this._summons = this._lastSummonAt = 0;
+    this._recheck = 0;
   }
 
   /** Starts the next step if it is one of these. Returns false if it isn't. */
@@ -65,7 +71,7 @@ export class Bounty {
     Mgr.mainPlayer?.SetActiveState();
     Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     Mgr.npc.SelectNpcByMid(caller.q_id);
-    TimerUtil.ClearTimeout(this._recheck);
+    this.DropSummons();
     this._recheck = TimerUtil.SetTimeout(this, () => this._CheckSummoned(task, target, caller.q_map), summonMs);
   }
 

@@ -8,15 +8,12 @@ export const NpcFigureUrl = (npc: number): string => `res/animation/effect/ui/ro
 
 let loadOwner = { bDispose: false };
 
-/** Loads the figure of the next NPC of the quest while the player is on the way. */
+/** Loads the figure of the quest's NPC while the player is on the way. Without one, that of the next quest. */
 export function PreloadNpcFigure(taskModelId: number): void {
-  const row = Q_mission_base.Get(taskModelId);
-  if (!row) return;
-  const npc = TaskUtil.GetNpcIdByTask(taskModelId, EnumTaskState.STATE_UNSUBMIT);
-  if (!npc) {
-    PreloadNpcFigure(row.q_next_task);
-    return;
-  }
+  const next = Q_mission_base.Get(taskModelId)?.q_next_task ?? 0;
+  const NpcOf = (quest: number) => TaskUtil.GetNpcIdByTask(quest, EnumTaskState.STATE_UNSUBMIT);
+  const npc = NpcOf(taskModelId) || NpcOf(next);
+  if (!npc) return;
   loadOwner.bDispose = true;
   loadOwner = { bDispose: false };
   LoadMgr.LoadAnimation(`${NpcFigureUrl(npc)}/stand/stand`, loadOwner, LoadPriority_Preload);

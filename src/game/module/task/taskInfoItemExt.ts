@@ -122,7 +122,7 @@ export class TaskInfoItemExt extends TaskInfoItem {
     const count = q_completions > 0 ? Orange(`(${this._Times(type)}/${q_completions})`) : '';
     if (type === TYPE_MAIN) this.labTitle.SetString(`${Orange(`[主] ${q_name}`)}${count}`);
     else if (type !== TYPE_BRANCH) this.labTitle.SetString(`${Pale(q_name ?? '')}${count}`);
-    else if (IsInterlude(q_mission_id)) this.labTitle.SetString(Pale(`[支] ${row.q_mission_name}`));
+    else if (IsInterlude(q_mission_id)) this.labTitle.SetString(Pale(`[支] ${q_name}`));
     else {
       const word = dungeonNames.find(([first]) => q_mission_id > first && q_mission_id < first + idsPerKind)?.[1];
       // Side quests have names of their own, and a mark instead of a count.

@@ -18,7 +18,7 @@ import {
   type TaskInfo,
 } from './taskMessages';
 import type { TaskTrackPanelExt } from './taskTrackPanelExt';
-import { EnumTaskState, EnumTaskType, NpcSubTaskType, type TaskState } from './taskTypes';
+import { EnumTaskState, EnumTaskType, type TaskState } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 
 const { TYPE_MAIN, TYPE_DAY, TYPE_GUILD, CONQUER, TYPE_BRANCH } = EnumTaskType;
@@ -93,14 +93,6 @@ export class TaskModMgr extends AutoTask {
   /** True if the quest can be handed in. */
   IsDone(taskModelId: number): boolean {
     return this.GetTaskState(taskModelId) === STATE_UNSUBMIT;
-  }
-
-  /** True if a quest still needs items that are gathered from this model. */
-  IsSought(model: number): boolean {
-    const NeedsModel = (task: TaskInfo) =>
-      Q_mission_base.Get(task.taskModelId)!.q_mission_type === NpcSubTaskType.TASK_COLLECT_PROPS &&
-      TaskUtil.MissingModels(task).includes(model);
-    return this.allTaskHash.Values().some(NeedsModel);
   }
 
   UpdateSpecialTaskState(npc: SceneNpc): boolean {

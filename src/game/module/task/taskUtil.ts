@@ -62,11 +62,10 @@ export const TaskUtil = {
     const rates = taskInfo.taskSubRateInfolist;
     // The list is empty before the first progress.
     if (!aims.length || rates.length !== aims.length) return STATE_RUNNING;
-    const isReached = ({ modelId, count }: QuestTarget) => {
-      const own = rates.filter((rate) => rate.modelId === Number(modelId));
-      return own.length > 0 && own.every(({ num }) => num >= count);
-    };
-    return aims.every(isReached) ? STATE_UNSUBMIT : STATE_RUNNING;
+    const areReached = aims.flatMap(({ modelId, count }) =>
+      rates.filter((rate) => rate.modelId === Number(modelId)).map(({ num }) => num >= count),
+    );
+    return areReached.length && areReached.every(Boolean) ? STATE_UNSUBMIT : STATE_RUNNING;
   },
 
   /** Returns for each target the progress, the number needed, and the model. */

@@ -69,11 +69,7 @@ const events: readonly [isOn: () => unknown, choice: TrackerPanels][] = [
 
 /** Returns the panels that replace the quests on this map; undefined on most maps. */
 export function PanelsForMap(): TrackerPanels | undefined {
-  if (Mgr.zone.IsInGuildMap()) {
-    // At other times the guild's map is an ordinary one.
-    if (Mgr.guild.CheckGuildActivityIsOpen()) return quiz;
-    return Mgr.guild.CheckGuildBossActivityIsOpen() ? dungeons[Mgr.sceneMap.ZoneType] : undefined;
-  }
+  if (Mgr.zone.IsInGuildMap() && Mgr.guild.CheckGuildActivityIsOpen()) return quiz;
   if (Mgr.zone.IsInZoneMap()) return dungeons[Mgr.sceneMap.ZoneType] ?? anyDungeon;
   if (Mgr.monster.IsInMonsterMap()) return KindOfMap(Mgr.sceneMap.nMapId) === 'casting' ? castingBoss : boss;
   return events.find(([isOn]) => isOn())?.[1];

@@ -52,10 +52,6 @@ export class TeamHanhuaExt extends TeamHanhua {
       clientUseText: joinTeamText,
       params_: teamInfo.teamId.toString(),
     });
-    // The team window covers the chat, so a notice confirms it.
-    const OnSent = (isHeard: boolean) => {
-      if (isHeard) Mgr.tips.ShowNotice('喊话已发出');
-    };
-    Mgr.chat.SendChantMsg(channel, announcement + joinTeamText, new ExtraReqInfo({ hyperInfos: [link] }), OnSent);
+    Mgr.chat.SendChantMsg(channel, announcement + joinTeamText, new ExtraReqInfo({ hyperInfos: [link] }));
   }
 }

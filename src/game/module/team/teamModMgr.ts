@@ -95,9 +95,12 @@ export class TeamModMgr {
 
   RecvResTeamInfoMessage({ teamInfo }: ResTeamInfoMessage): void {
     const isFirst = !this.teamInfo;
+    const captainsMap = this._captain?.memberMapModelID;
     this.leaderId = teamInfo.memberinfo[0]?.memberId ?? null;
     this.teamInfo = teamInfo;
     if (this.isLeader) this.followState = false;
+    // The captain may have been teleported, out of the follower's sight.
+    if (this.followState && this._captain?.memberMapModelID !== captainsMap) this._AutoFollow();
     this.ApplyChanged();
     if (isFirst) {
       Mgr.tips.WithdrawDialogsAbout('team');

@@ -3,6 +3,7 @@ import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
+import { ParseUtil } from '#game/utils/parseUtil';
 
 type ChestArea = readonly [map: number, x: number, y: number, radius: number];
 
@@ -11,13 +12,15 @@ const areasGlobalId = 1123;
 const chestGlobalId = 1125;
 const maxChestsGlobalId = 1128;
 
-const ChestAreas = (): ChestArea[] => JSON.parse(Q_global.Get(areasGlobalId)?.q_string_value || '[]');
+const ChestAreas = (): ChestArea[] => ParseUtil.ReadList(Q_global.Get(areasGlobalId)?.q_string_value);
 const IsOnThisMap = ([map]: ChestArea) => map === Mgr.sceneMap.nMapId;
 const CenterPx = ([, x, y]: ChestArea) => ToolMap.GridPt2PixPt(x, y, true);
 
 /** The chest contest (掌门斗宝): the areas with the chests, and how many the player has opened. */
 export const MasterBucketUtil = {
   nGatherNum: 0,
+  /** True until the contest ends, once the player has gone there by the event's own buttons. */
+  hasJoined: false,
 
   CheckPlayerInActivityMap: (): boolean => ChestAreas().some(IsOnThisMap),
 
@@ -38,6 +41,13 @@ export const MasterBucketUtil = {
     );
   },
 
+  /** True if the player has joined the contest, and can still open chests there. */
+  IsTakingPart(): boolean {
+    const [gathered, most] = MasterBucketUtil.GetGatherCount();
+    const isThere = MasterBucketUtil.CheckPlayerInActivityMapArea() && !!MasterBucketUtil.CheckActivityIsOpen();
+    return MasterBucketUtil.hasJoined && isThere && gathered < most;
+  },
+
   GetGatherCount: (): [gathered: number, most: number] => [
     MasterBucketUtil.nGatherNum,
     Q_global.Get(maxChestsGlobalId)?.q_int_value ?? 0,
@@ -51,6 +61,7 @@ export const MasterBucketUtil = {
   AutoPath2ActivityRange(index: number): void {
     const area = ChestAreas()[index];
     if (!area || !Q_global.Get(chestGlobalId)?.q_int_value) return;
+    MasterBucketUtil.hasJoined = true;
     // Otherwise it would lead from the market to the nearest monsters.
     Mgr.player.StopAutoFightIfOn();
     if (IsOnThisMap(area)) Mgr.map.SendReqSameMapFlyMoveMessage(CenterPx(area));

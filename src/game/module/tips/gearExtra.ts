@@ -3,14 +3,7 @@ import { GetSockets, RefineStoneLimit, RefineStoneOf, StoneAttributeEnum } from 
 import { StarsOf, type WornGear } from '#game/utils/gearPower';
 import { type AttributeLine, ItemTexts } from '#game/utils/itemTexts';
 import { ParseUtil } from '#game/utils/parseUtil';
-import {
-  AllPairShares,
-  CountSlotsAtStar,
-  type StarsBySlot,
-  SuitBonus,
-  suitPieceCounts,
-  suitSlots,
-} from '#game/utils/suitRules';
+import { AllPairShares, CountSlotsAtStar, type StarsBySlot, SuitBonus, suitSlots } from '#game/utils/suitRules';
 
 const { HP, ATTACK, DEFENSE } = StoneAttributeEnum;
 
@@ -56,8 +49,7 @@ export function ForgeDetailsOf({ q_type, q_kind, q_rank }: Q_item, { pieces, for
 function SuitDetailsOf(type: number, star: number, stars: StarsBySlot): ForgeDetails['suit'] {
   if (!star) return null;
   const count = CountSlotsAtStar(stars, star);
-  const pieceCount = suitPieceCounts.findLast((pieces) => pieces <= count) ?? 0;
-  const attributes = ParseUtil.ReadAttributes(SuitBonus(star, pieceCount, type)?.q_attribute);
+  const attributes = ParseUtil.ReadAttributes(SuitBonus(star, count, type)?.q_attribute);
   return {
     name: `${SuitBonus(star, suitSlots.length, type)?.q_name} ${count}/${suitSlots.length}`,
     lines: attributes.map(({ type, value }) => [

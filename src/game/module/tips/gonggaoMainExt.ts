@@ -1,12 +1,13 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
-import { GlobalParse } from '#game/data/globalParse';
+import { Q_vip } from '#game/data/bean/vip';
 import { Mgr } from '#game/main/mgr';
 import { GonggaoMain } from '#game/ui/tips';
 
-/** Id in `Q_global` of the announcement: the date, then what is new, separated by `|`. */
-const announcementGlobalId = 1900;
+const versionDate = '2017.6.20';
+/** The VIP level whose description the board shows. */
+const describedVipLevel = 8;
 
-/** The announcement window (公告): what has changed in the game. */
+/** The notice board (公告). */
 export class GonggaoMainExt extends GonggaoMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
@@ -14,10 +15,9 @@ export class GonggaoMainExt extends GonggaoMain {
   override Init(): void {
     super.Init();
     this.btnYep.OnClick(() => Mgr.uiMgr.HidePanel(this));
-    const [dateText, ...paragraphs] = (GlobalParse.GetString(announcementGlobalId) ?? '').split('|');
-    this.labCue.FormatHtmlText(dateText);
+    this.labCue.FormatHtmlText(versionDate);
     this.labCue1.SetLeading(14);
-    this.labCue1.SetHtmlText(paragraphs.join('<br>'));
+    this.labCue1.SetHtmlText(Q_vip.Get(describedVipLevel)?.q_introduce ?? '');
     this.scrText.FitContent();
   }
 }

@@ -52,10 +52,7 @@ const itemSources: Readonly<Record<number, ItemSource>> = {
     icon: 'shop',
     functionIds: [ids.M_MINIMAP1, ids.MINIMAP1_SHOP],
     openDialog: (model) => Mgr.shop.OpenPurchaseDialog(model),
-    goThere(model) {
-      Mgr.shop.ExplainUnavailable(model);
-      return false;
-    },
+    goThere: () => Mgr.uiMgr.ShowPanelByType('ShopMainExt'),
   },
   2: {
     name: '世界首领',

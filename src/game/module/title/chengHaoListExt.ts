@@ -34,7 +34,7 @@ export class ChengHaoListExt extends ChengHaoList {
     this.data = row;
     const isOwned = Mgr.title.titleList.ContainsKey(row.q_id);
     const isWorn = row.q_id === Mgr.player.mainPlayer.titleId;
-    const canActivate = Mgr.title.IsEnableActivate(row);
+    const canActivate = !isOwned && (!row.q_activate_item || Mgr.title.IsEnableActivate(row));
     this.btnDown.visible = this.imgCue.visible = isWorn;
     this.btnUp.visible = isOwned && !isWorn;
     this.btnJiHuo.visible = canActivate;
@@ -48,17 +48,17 @@ export class ChengHaoListExt extends ChengHaoList {
     this._SetTempTextTitle(row, isOwned || canActivate);
   }
 
-  /** Shows the title: animated if the player can wear it, otherwise as a gray picture. */
+  /** Shows the title's picture, gray if the player can't wear it, or its effect. */
   private _SetTempTextTitle(row: Q_title, isAvailable: boolean): void {
     const { imgChengHao: picture } = this;
     this._animatedTitle = RemoveTitle(this._animatedTitle);
-    const isMoving = IsAnimatedTitle(row) && isAvailable;
+    const isMoving = IsAnimatedTitle(row);
     picture.visible = !isMoving;
     picture.gray = !isAvailable;
     if (isMoving) {
       this._animatedTitle = CreateTitle(row);
       this._animatedTitle.setPosition(picture.x + picture.width / 2, picture.y + picture.height / 2);
       this.addChild(this._animatedTitle, 1);
-    } else picture.SetImage(`other/zhujiemian/chenghao/${row.q_id}.png`);
+    } else picture.SetImage(`other/zhujiemian/chenghao/${row.q_art}.png`);
   }
 }

@@ -24,7 +24,7 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
   override showLayerType: number = PanelLayer.TOP;
   override modelPanelType: number = MUIPanelModelType.BLUR;
   index = ownedTab;
-  private readonly _tabs: MUICheckBox[] = [];
+  private readonly _tabs = new Map<number, MUICheckBox>();
   private _list!: MUITableView;
   private _model: UIModel | null = null;
   private _wornTitle: Node | null = null;
@@ -42,17 +42,18 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
     });
   }
 
-  /** Creates a tab for each kind of title. The layout has the first ones, more are placed below them. */
+  /** Creates a tab for each kind that has titles. The layout has the first ones, more are placed below them. */
   private _CreateTabs(): void {
     const { sbtnGot, sbtnHuoDong, sbtnVIP, sbtnChengJiu, imgCue } = this;
     const layoutTabs = [sbtnGot, sbtnHuoDong, sbtnVIP, sbtnChengJiu];
     const tabPitchPx = sbtnGot.y - sbtnHuoDong.y;
+    for (const tab of layoutTabs) tab.visible = false;
     for (const [i, rows] of Mgr.title.GetTitleData().entries()) {
+      if (i > ownedTab && !rows.length) continue;
       const tab = layoutTabs[i] ?? (sbtnGot.clone() as MUICheckBox);
-      if (!layoutTabs[i]) {
-        sbtnGot.parent!.addChild(tab);
-        tab.setPosition(sbtnGot.x, sbtnGot.y - i * tabPitchPx);
-      }
+      if (!layoutTabs[i]) sbtnGot.parent!.addChild(tab);
+      tab.visible = true;
+      tab.setPosition(sbtnGot.x, sbtnGot.y - this._tabs.size * tabPitchPx);
       if (i > ownedTab) {
         tab.SetText(rows[0].q_subfield_name ?? '');
         const dot = imgCue.clone();
@@ -61,7 +62,7 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
         Mgr.title.MarkOf(i).ShowOnDot(dot);
       }
       tab.OnClick(() => this._ChooseTab(i));
-      this._tabs.push(tab);
+      this._tabs.set(i, tab);
     }
     imgCue.visible = false;
   }
@@ -89,7 +90,7 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
 
   private _ChooseTab(index: number): void {
     this.index = index;
-    for (const [i, tab] of this._tabs.entries()) tab.SetButtonState(i === index ? STATE_CHECK : STATE_UNCHECK);
+    for (const [i, tab] of this._tabs) tab.SetButtonState(i === index ? STATE_CHECK : STATE_UNCHECK);
     this.Update();
     this._list.ScrollToTop();
   }

@@ -65,8 +65,11 @@ export class TitleModMgr {
   /** Returns the titles by tab. The first list is for those that the player has. */
   GetTitleData(): Q_title[][] {
     if (!this.q_titleData) {
-      this.q_titleData = [[]];
-      for (const row of Q_title.GetList()) if (!row.q_web) (this.q_titleData[row.q_subfield] ??= []).push(row);
+      const shownTitles = Q_title.GetList().filter(({ q_web }) => !q_web);
+      const lastTab = Math.max(0, ...shownTitles.map(({ q_subfield }) => q_subfield));
+      this.q_titleData = Array.from({ length: lastTab + 1 }, (_, tab) =>
+        shownTitles.filter(({ q_subfield }) => tab > 0 && q_subfield === tab),
+      );
     }
     return this.q_titleData;
   }
@@ -77,9 +80,12 @@ export class TitleModMgr {
     return this.titleData;
   }
 
+  /** The cell has a list of items and their numbers, or a single pair of them. */
   GetTitleByItemId(itemId: number): Q_title | null {
     const isActivatedByItem = ({ q_activate_item }: Q_title) =>
-      (ParseUtil.ReadJson<[number, number][]>(q_activate_item) ?? []).some(([item]) => item === itemId);
+      (ParseUtil.ReadJson<number[] | number[][]>(q_activate_item) ?? [])
+        .flat()
+        .some((n, i) => !(i % 2) && n === itemId);
     return Q_title.GetList().find(isActivatedByItem) ?? null;
   }
 

@@ -63,9 +63,9 @@ export class TouXianPanelExt extends TouXianPanel {
 
   UpdateInformation(row: Q_monicker | null): void {
     this._data = row;
-    const next = (
-      row && row.q_level + 1 < headTitleCount ? Q_monicker.Get(row.q_level + 1) : (row ?? Q_monicker.Get(1))
-    )!;
+    const nextLevel = (row?.q_level ?? 0) + 1;
+    const next = (nextLevel < headTitleCount && Q_monicker.Get(nextLevel)) || row;
+    if (!next) return;
     this.labName.visible = !row;
     this.img1.visible = !!row;
     if (row) this.img1.SetImage(`other/touxian/large/${row.q_level}.png`);

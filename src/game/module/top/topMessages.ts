@@ -40,7 +40,8 @@ export class ReqToplistToGameMessage extends request(
   },
   {
     answer: ResToplistToClientMessage,
-    isAnswerTo: ({ toptype }, { meTopInfo, type }) => type === 0 && toptype === meTopInfo.toptype,
+    // The entry of a player outside the ranking may be empty.
+    isAnswerTo: ({ toptype }, { meTopInfo }) => !meTopInfo.toptype || toptype === meTopInfo.toptype,
   },
 ) {}
 

@@ -38,17 +38,19 @@ export class TujianModMgr {
   }
 
   /**
-   * True if the bag holds the items to activate or raise a card. Activating takes all items at once, a higher level
-   * takes them one by one.
+   * True if the bag holds the items to activate or raise a card. Activating needs all items at once, unless some are paid
+   * already. A higher level takes them one by one.
    */
   CanUpgradeCard(row: Q_tujian): boolean {
     const id = Number.parseInt(row.q_id!, 10);
-    const level = this.tujianMonsterInfoHash.Get(id)?.level ?? 0;
+    const { level = 0, nums = 0 } = this.tujianMonsterInfoHash.Get(id) ?? {};
     const next = Q_tujian.Get(`${id}_${level + 1}`);
-    return !!next && Mgr.backpack.GetItemNumber(next.q_item) >= (level ? 1 : next.q_num);
+    return !!next && Mgr.backpack.GetItemNumber(next.q_item) >= (level || nums ? 1 : next.q_num);
   }
 
+  /** False until the server has sent the album. */
   CanUp(): boolean {
+    if (!this.tujianMonsterInfoHash.Size()) return false;
     const groups = this.TujianHash().Values();
     return groups.some((rows) => rows.some((row) => this.CanUpgradeCard(row)));
   }

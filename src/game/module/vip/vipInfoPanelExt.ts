@@ -14,6 +14,7 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ShowFigure, ShowItems } from '#game/utils/parts';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
+import type { VipDataInfo } from './vipMessages';
 
 const levelPitchPx = 101;
 const lineGapPx = 10;
@@ -43,8 +44,9 @@ export class VipInfoPanelExt extends VipInfoPanel {
   private _curVipData: Q_vip | null = null;
   /** The model that is shown, and the function that removes it. */
   private _shownModel: [body: number, leave: () => void] | null = null;
-  /** True once the page has chosen a level after it was opened. */
+  /** True once the player has chosen a level, or the page has by data that came after it was opened. */
   private __firstTime = false;
+  private _infoAtOpening: VipDataInfo | null = null;
   /**
    * The player's VIP level at the last update, and whether the shown level had a reward. The page only chooses another
    * level when one of them has changed.
@@ -88,7 +90,10 @@ export class VipInfoPanelExt extends VipInfoPanel {
       button.setPosition(levelPitchPx * i, first.y);
       button.imgVipDengJi.SetText(row.q_level);
       button.imgDot.visible = false;
-      button.OnClick(() => this.onBtnClicked_Vip(i));
+      button.OnClick(() => {
+        this.__firstTime = true;
+        this.onBtnClicked_Vip(i);
+      });
       return { row, button };
     });
     first.visible = false;
@@ -97,6 +102,7 @@ export class VipInfoPanelExt extends VipInfoPanel {
   override OnShow(): void {
     super.OnShow();
     this.__firstTime = false;
+    this._infoAtOpening = Mgr.vip.info;
     this._shownModel = null;
     this._lastVipLevel = -1;
     Mgr.vip.SendReqVipDataInfoMessage();
@@ -123,7 +129,7 @@ export class VipInfoPanelExt extends VipInfoPanel {
     if (rewardIndex >= 0 && hasChanged) this.onBtnClicked_Vip(rewardIndex);
     else if (!this.__firstTime) this.onBtnClicked_Vip(Math.min(this._arrBtnVip.length, Math.max(1, vipLevel)) - 1);
     else this.onVipViewChanged(this._curVipData!);
-    this.__firstTime = true;
+    this.__firstTime ||= Mgr.vip.info !== this._infoAtOpening;
   }
 
   onBtnClicked_Vip(index: number): void {

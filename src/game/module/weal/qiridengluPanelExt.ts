@@ -7,15 +7,17 @@ import type { Widget } from '#engine/ui/base/widget';
 import { UIUtil } from '#engine/utils/uiUtil';
 import type { UIModel } from '#game/base/effect/uiModel';
 import { Q_seven_land } from '#game/data/bean/vip';
+import { EnumItemType } from '#game/data/enumItemType';
+import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
+import { ResUrl } from '#game/resources/resUrl';
 import { QiridengluPanel } from '#game/ui/qiridenglu';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { ParseUtil } from '#game/utils/parseUtil';
 import { ShowFigure, ShowItems } from '#game/utils/parts';
 import { fadeIn, moveTo, together } from '#platform/action';
 
-/** For each day, the image name of its slogan and the model of its disguise; 0 if it has none. */
+/** For each day, the image name of its slogan and the figure of its disguise; 0 if it has none. */
 const sloganImageByDay = ['jinhang4', 'wuyou', 'jinhang2', 'jinhang3', 'feixue', 'jinhang', 'beiyao'];
 const disguiseModelByDay = [0, 1116, 0, 0, 1126, 0, 1129];
 const gapPx = 12;
@@ -114,13 +116,11 @@ export class QiridengluPanelExt extends QiridengluPanel {
     this._wasClaimed = Mgr.weal.claimedDays.includes(day);
     for (const { day: other, frame } of this._dayCells) frame.visible = other === day;
     this._ShowButton();
-    this._ShowMainReward(day);
     this.imgNum.SetImage(wordImageUrl(String(day)));
     this.imgCue2.SetImage(wordImageUrl(sloganImageByDay[day - 1]));
     this.imgCue.SetImage(wordImageUrl('sqzyb'));
-    const { job: ownJob } = Mgr.player.mainPlayer;
-    const all = ParseUtil.ReadItems(Q_seven_land.Get(day)?.q_reward);
-    const rewards = ItemUtil.GetItemRewards(all.filter(({ job }) => !job || (job - ownJob) % 2 === 0));
+    const rewards = ItemUtil.ParseReward(Q_seven_land.Get(day)?.q_reward);
+    this._ShowMainReward(day, rewards[0]);
     this.gridItem.x = this._firstRewardX - ((rewards.length - 1) * (this.gridItem.width + gapPx)) / 2;
     ShowItems(this.gridItem, rewards, gapPx);
     for (const part of [this.imgDay, this.imgCue]) this._SlideIn(part, -slideDistancePx, 0);
@@ -134,13 +134,16 @@ export class QiridengluPanelExt extends QiridengluPanel {
     part.runAction(together(moveTo(slideSeconds, part.initX, part.initY), fadeIn(slideSeconds)));
   }
 
-  private _ShowMainReward(day: number): void {
-    const disguiseModel = disguiseModelByDay[day - 1];
+  /** Shows the figure of a disguise, or a large icon of anything else. */
+  private _ShowMainReward(day: number, reward: Item | undefined): void {
+    const isDisguise = reward?.GetModel()?.q_type === EnumItemType.Fashion;
+    const disguiseModel = isDisguise ? disguiseModelByDay[day - 1] : 0;
     this._model?.Dispose();
     this._model = disguiseModel ? ShowFigure(this.imgTj, disguiseModel, 1, [0, modelYPx]) : null;
     this.imgTj.visible = disguiseModel > 0;
-    this.imgPrize.visible = !disguiseModel;
-    if (!disguiseModel) this.imgPrize.SetImage(`other/qiredenglu/image/prize${day}.png`);
+    const icon = !disguiseModel && reward && ResUrl.GetItemIconKey(reward.itemModelId);
+    this.imgShine.visible = !!icon;
+    if (icon) this.imgPrize.SetImage(icon);
     this.imgModel1.x = this.width * (disguiseModel ? 1 / 3 : 1 / 2) - this.imgModel1.width / 2;
   }
 }

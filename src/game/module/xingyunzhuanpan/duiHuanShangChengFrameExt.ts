@@ -12,13 +12,9 @@ export class DuiHuanShangChengFrameExt extends DuiHuanShangChengFrame {
     super.Init();
     // The cell itself doesn't react to taps: the whole frame is the button.
     this.OnClick(() => {
-      if (!this._remainingCount) Mgr.tips.ShowNotice('本周已经换完');
-      else if (this._offer) Mgr.uiMgr.ShowPanelByType('GouMaiPanelExt').BuyItem(this._offer);
+      if (!this._offer?.timesLeft) Mgr.tips.ShowNotice('已经换完');
+      else Mgr.uiMgr.ShowPanelByType('GouMaiPanelExt').BuyItem(this._offer);
     });
-  }
-
-  private get _remainingCount(): number {
-    return this._offer ? Math.max(0, this._offer.allTimes - this._offer.rewardTimes) : 0;
   }
 
   SetData(offer: ActivityVo): void {
@@ -27,7 +23,8 @@ export class DuiHuanShangChengFrameExt extends DuiHuanShangChengFrame {
     GridUtil.ShowItem(this.grid1, reward, { opensDetails: false });
     this.lab1.FormatHtmlText(reward ? ItemUtil.GetItemName(reward.itemModelId) : '');
     this.labNum.FormatHtmlText(offer.GetPriceText());
-    this.labLeft.FormatHtmlText(this._remainingCount);
-    this.grid1.gray = this.imgHongDi.gray = !this._remainingCount;
+    this.labLeft.visible = Number.isFinite(offer.timesLeft);
+    this.labLeft.FormatHtmlText(offer.timesLeft);
+    this.grid1.gray = this.imgHongDi.gray = !offer.timesLeft;
   }
 }

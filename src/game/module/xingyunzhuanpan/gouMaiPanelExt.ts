@@ -13,8 +13,9 @@ import { EnumShopType, ShopUtil } from '#game/utils/shopUtil';
 
 const buyCardMode = 0;
 const exchangeRewardMode = 1;
-const { TIME_GOLD, LUCKY_GOLD } = EnumMoney;
-const maxCards = 99;
+const { LUCKY_GOLD } = EnumMoney;
+/** The most that the player can choose of what has no limit. */
+const maxUnlimited = 99;
 
 /** Dialog that buys cards for the wheel, or a reward in its exchange shop. */
 export class GouMaiPanelExt extends PurchaseDialog(GouMaiPanel, '达到单次最大购买量') {
@@ -25,7 +26,8 @@ export class GouMaiPanelExt extends PurchaseDialog(GouMaiPanel, '达到单次最
   private _cardOffer: ShopItemVo | null = null;
 
   override get maxNum(): number {
-    return this._curType === exchangeRewardMode && this._data ? this._data.allTimes - this._data.rewardTimes : maxCards;
+    const left = this._curType === exchangeRewardMode ? this._data!.timesLeft : Number.POSITIVE_INFINITY;
+    return Number.isFinite(left) ? left : maxUnlimited;
   }
 
   BuyCard(): void {
@@ -77,16 +79,7 @@ export class GouMaiPanelExt extends PurchaseDialog(GouMaiPanel, '达到单次最
         return;
       }
       Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(this._data!.activityId, count);
-    } else {
-      const missingGold = cost - Mgr.player.mainPlayer.attributeData.Allgold();
-      if (missingGold > 0) {
-        // It would cover the recharge window.
-        Mgr.uiMgr.HidePanel(this);
-        Mgr.tips.alert.NoEnoughGold(missingGold);
-        return;
-      }
-      Mgr.shop.BuyOffer(this._cardOffer!, TIME_GOLD, count);
-    }
+    } else Mgr.shop.BuyOffer(this._cardOffer!, this._cardOffer!.moneyType[0], count);
     Mgr.uiMgr.HidePanel(this);
   }
 }

@@ -21,11 +21,6 @@ export class ArenaDefeatedExt extends FubenDefeatedExt {
   /** Does nothing: the server runs the duel, so auto-fight on the map continues. */
   protected override _SetAutoFight(): void {}
 
-  /** Returns false, since monsters on the map had no part in the duel. */
-  protected override _IsBossNear(): boolean {
-    return false;
-  }
-
   override OnZoneOut(): void {
     this.callback?.();
     Mgr.uiMgr.HidePanel(this);

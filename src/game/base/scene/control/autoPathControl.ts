@@ -2,9 +2,7 @@ import { EnumActionType } from '#engine/animation/animationDefine';
 import { ToolMap } from '#engine/common/toolMap';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { CustomControl } from '#game/base/input/customControl';
-import { Q_map } from '#game/data/bean/maps';
 import { EnumResline } from '#game/data/enumResline';
-import { maxLevelsAbovePlayer } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import type { SceneActiveObject } from '../obj/sceneActiveObject';
@@ -27,13 +25,9 @@ const { CalcDistance } = ToolMap;
 const airborneActions: readonly number[] = [JUMP, JUMP_FLY, JUMP_SKY2, MOVEMOMENT];
 /** Between two runs that are sent to the server. */
 const sendLockMs = 300;
-/** The server's answer to a request for a leap may take this long. */
-const maxLeapAnswerMs = 2000;
+/** An order ends after so many set-backs to the same cell, as before a gate that only the server knows to be closed. */
+const maxSetBacks = 3;
 const minFlightSeconds = 0.6;
-
-/** True if the player's level is high enough for the map. The server checks the same at gates. */
-const IsOpenOnFoot = (map: number) =>
-  Mgr.player.mainPlayer.attributeData.level + maxLevelsAbovePlayer >= (Q_map.Get(map)?.q_map_min_level ?? 0);
 
 /**
  * Gets its object to a place. The last order counts. If it can't begin yet, or is interrupted by a jump, a stun or a
@@ -48,6 +42,9 @@ export class AutoPathControl {
   /** The last order. Steering, and chasing an enemy, are none. */
   private _order: (() => void) | null = null;
   private _isOrderWaiting = false;
+  /** Where the server has set the player back to, and how often since the last arrival. */
+  private _setBackCell: Point = { x: 0, y: 0 };
+  private _setBacks = 0;
   nMoveLockTime = -1;
   /** Time of the last request for a leap; 0 once the server has answered. */
   leapRequestedAt = 0;
@@ -86,7 +83,7 @@ export class AutoPathControl {
 
   /** True while a requested leap hasn't begun. Another request now would cause a second leap, or put the player back. */
   get isTakingOff(): boolean {
-    return TimerUtil.GetTimer() < this.leapRequestedAt + maxLeapAnswerMs;
+    return TimerUtil.GetTimer() < this.leapRequestedAt + sendLockMs + (Mgr.login.heartCostTime ?? 0);
   }
 
   private get _isLocalPlayer(): boolean {
@@ -246,6 +243,7 @@ export class AutoPathControl {
     if (isOfRoute && this.targetMapId !== Mgr.sceneMap.nMapId) return;
     if (isOfRoute) this.targetMapId = 0;
     this._order = null;
+    this._setBacks = 0;
     const steps = this.taskMovePath;
     Act();
     // The action may have begun another quest's route.
@@ -259,6 +257,13 @@ export class AutoPathControl {
    * begin, but not during a stun.
    */
   OnSetBack(): void {
+    const { _cell } = this;
+    this._setBacks = this._order && IsSame(_cell, this._setBackCell) ? this._setBacks + 1 : 1;
+    this._setBackCell = _cell;
+    if (this._setBacks >= maxSetBacks) {
+      this._setBacks = 0;
+      this.StopAutoPath();
+    }
     if (!this.isTakingOff || this.oCo!.IsMoving() || Mgr.mainPlayer!.isRooted) this._LetOrderWait();
   }
 
@@ -284,6 +289,13 @@ export class AutoPathControl {
     this.autoMapParam = null;
   }
 
+  /** Sets where the player goes after the next landing. */
+  SetTarget(map: number, cell: Point, param: AutoPathParam | null): void {
+    this.targetMapId = map;
+    this.targetPos = cell;
+    this.autoMapParam = param ?? AutoPathParamNONE;
+  }
+
   /**
    * Goes to a place on any map. `taskPath` is a quest's own route, empty for a quest without one, or null if no quest
    * leads the player. For a quest the server teleports the player to other maps.
@@ -303,13 +315,12 @@ export class AutoPathControl {
     this.taskMovePath = taskPath ? ReadTaskPath(taskPath, map, this._cell) : null;
     if (!isFly && this.MoveToNextTaskStep(true)) return;
     // Set before the walk: a player who is there already acts at once, and may set another target.
-    this.targetMapId = targetMapId;
-    this.targetPos = targetPoint;
+    this.SetTarget(targetMapId, targetPoint, param);
     if (isFly || (taskPath !== null && targetMapId !== map)) {
       if (!Mgr.zone.IsInZoneMap()) Mgr.map.SendReqSmallFlyShoesMessage(targetMapId, CellCentre(targetPoint));
       return;
     }
-    const road = targetMapId === map ? [] : Mgr.sceneMap.SearchRoad(map, targetMapId, IsOpenOnFoot);
+    const road = targetMapId === map ? [] : Mgr.sceneMap.SearchRoad(map, targetMapId);
     this.mapCrossPath = road && [map, ...road];
     if (road) this.MoveToNextMap();
   }

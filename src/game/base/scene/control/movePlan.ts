@@ -2,7 +2,6 @@ import { EnumActionType } from '#engine/animation/animationDefine';
 import { ToolMap } from '#engine/common/toolMap';
 import { VisitLineCells } from '#engine/scene/cellLine';
 import { MMoveRule } from '#engine/scene/moveRule';
-import { IsWithinExit } from '#game/data/mapExits';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import type { SceneActiveObject } from '../obj/sceneActiveObject';
@@ -28,7 +27,17 @@ export const CellCentre = ({ x, y }: Point): Point => ToolMap.GridPt2PixPt(x, y,
 export const IsSame = (a: Point, b: Point) => a.x === b.x && a.y === b.y;
 export const CanMove = ({ x, y }: Point) => Mgr.sceneMap.IsGridCanMove(x, y);
 const ToPoints = (cells: [number, number][] | null): Point[] | null => cells?.map(([x, y]) => ({ x, y })) ?? null;
-export const IsInExit = (cell: Point) => Mgr.sceneMap.transferArr.some((gate) => IsWithinExit(gate, cell));
+
+/** So near to an exit the server may take a player to the next map. How near exactly is known to the server alone. */
+const exitRangeCells = 2;
+/** `q_tran_type` of a jump point, which begins at exactly one cell. */
+const jumpPointType = 1;
+export const IsInExit = ({ x, y }: Point): boolean =>
+  Mgr.sceneMap.transferArr.some(
+    ({ q_tran_from_x, q_tran_from_y, q_tran_type }) =>
+      Math.max(Math.abs(q_tran_from_x - x), Math.abs(q_tran_from_y - y)) <=
+      (q_tran_type === jumpPointType ? 0 : exitRangeCells),
+  );
 
 /** The server forbids leaps and flights with an escort cart, the royal seal or the sword of the last peak. */
 const MustStayOnFoot = () => Mgr.convoy.isHuSong || Mgr.kingneutral.HasSeal() || Mgr.sword.HoldsSword();

@@ -67,18 +67,12 @@ function RaiseOverlappingNames(): void {
   }
 }
 
-function SetVisible(bar: { visible: boolean } | null | undefined, isShown: boolean): boolean {
-  if (!bar || bar.visible === isShown) return false;
-  bar.visible = isShown;
-  return true;
-}
-
-/** Shows titles only over the local player and the selected target; in safe areas guild names, too. */
-function ShowTitles(object: Partial<SceneActiveObject>, localPlayer: SceneActiveObject, isInSafeArea: boolean): void {
-  const { otitleBar: title, oGuildNameBar: guild, oCtrlDecor: decor, nGid } = object;
-  const isLocalOrTarget = nGid === localPlayer.nGid || nGid === Mgr.map.nCurtargetgid;
-  const hasTitleChanged = SetVisible(title, isLocalOrTarget);
-  if (SetVisible(guild, isLocalOrTarget || !isInSafeArea) || hasTitleChanged) decor!.oTop.Layout();
+/** Shows titles only over the local player and the selected target. */
+function UpdateTitle({ otitleBar: title, oCtrlDecor: decor, nGid }: Partial<SceneActiveObject>): void {
+  const isShown = nGid === Mgr.mainPlayer?.nGid || nGid === Mgr.map.nCurtargetgid;
+  if (!title || title.visible === isShown) return;
+  title.visible = isShown;
+  decor!.oTop.Layout();
 }
 
 /** Moves names that would cover each other above one another. */
@@ -86,11 +80,9 @@ export const NameArranger = {
   OnFrame<T extends object>(objects: readonly T[], IsInWindow: (object: T) => boolean): void {
     if (++frameCount % arrangeIntervalFrames === 0) {
       placeCount = 0;
-      const { mainPlayer: localPlayer } = Mgr;
-      const isInSafeArea = !!localPlayer?.IsSafeArea();
       for (const object of objects) {
         if (!IsInWindow(object)) continue;
-        if (localPlayer) ShowTitles(object as Partial<SceneActiveObject>, localPlayer, isInSafeArea);
+        UpdateTitle(object as Partial<SceneActiveObject>);
         AddPlace(object as Partial<SceneActiveObject>);
       }
       RaiseOverlappingNames();

@@ -558,9 +558,4 @@ export class SceneActiveObject extends SceneBaseObject {
   GetHeight(): number {
     return this.oAnimGroup.GetHeight();
   }
-
-  /** False while a grey stand-in is shown, since the figure's own animation hasn't loaded. */
-  get areAnimationsLoaded(): boolean {
-    return this.bHided || this.oAnimGroup.isFullyLoaded;
-  }
 }

@@ -2,31 +2,27 @@ import type { LoadOwner } from '#engine/loader/loadCell';
 import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EffectUtil } from '#game/base/effect/effectUtil';
-import { LeapLesson } from '#game/base/effect/leapLesson';
 import { SkillEffect } from '#game/base/effect/skillEffect';
-import { Mgr } from '#game/main/mgr';
+import { Extra } from '#game/data/extras';
 import type { EffectInfo } from '#game/module/map/mapRecords';
 import type { Point } from '#platform/point';
 import { SceneActiveObject } from './sceneActiveObject';
 
-/** Radius in pixels of the effects that mark where an attack will hit. */
-const dangerMarkRadii: Readonly<Record<number, number>> = { 21: 150, 22: 90 };
 /** Longer than any attack needs. After that a mark is ignored, in case the server never removed it. */
 const maxMarkMs = 4000;
-const dangerMarkIds = Object.keys(dangerMarkRadii).map(Number);
 
 /** Preloads the danger marks, so that they show as soon as a boss uses them. */
 export function PreloadDangerMarks(owner: LoadOwner): void {
-  for (const mark of dangerMarkIds) {
+  for (const mark of Object.keys(Extra('dangerMarks')).map(Number)) {
     const url = EffectUtil.GetEffectUrl(EffectUtil.ENUM_TYPE_OTHER, mark);
     LoadMgr.LoadAnimation(`${url}/stand/stand`, owner, LoadPriority_Preload);
   }
 }
 
-/** An effect that the server puts on the ground, such as the mark where a boss's attack will hit. */
+/** An effect that the server puts on the ground. Only danger marks are drawn: see `Extras.dangerMarks`. */
 export class SceneEffect extends SceneActiveObject {
   private static readonly _dangerMarks = new Set<SceneEffect>();
-  radius!: number;
+  radius = 0;
   private _shownAt = 0;
 
   /** The danger mark that covers a point of the scene, if there is one. */
@@ -38,13 +34,11 @@ export class SceneEffect extends SceneActiveObject {
   }
 
   override Dispose(): void {
-    LeapLesson.End(this);
     SceneEffect._dangerMarks.delete(this);
     super.Dispose();
   }
 
   override OnRecycle(): void {
-    LeapLesson.End(this);
     SceneEffect._dangerMarks.delete(this);
     super.OnRecycle();
   }
@@ -56,14 +50,14 @@ export class SceneEffect extends SceneActiveObject {
     this.oShadow.visible = false;
   }
 
-  override SetDataWithBean({ effectId, effectModelId, x, y, play, target }: EffectInfo): void {
+  override SetDataWithBean({ effectId, effectModelId, x, y }: EffectInfo): void {
     this.oSid = effectId;
     this.nGid = effectId.toGID();
     this.setPosition(x, -y);
-    this.radius = dangerMarkRadii[effectModelId] ?? 0;
+    this.radius = Extra('dangerMarks')[effectModelId] ?? 0;
+    if (!this.radius) return;
     this._shownAt = TimerUtil.GetTimer();
-    if (this.radius) SceneEffect._dangerMarks.add(this);
-    if (play && target.toGID() === Mgr.mainPlayer?.nGid) LeapLesson.Begin(this, play);
+    SceneEffect._dangerMarks.add(this);
     this.oBottomContainer.addChild(SkillEffect.Create(effectModelId, EffectUtil.ENUM_TYPE_OTHER, false));
   }
 }

@@ -1,6 +1,6 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { ScrollDirection, ScrollView } from '#engine/ui/base/scrollView';
-import { Q_zone } from '#game/data/bean/zones';
+import { Q_story, Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { JinjieFubenMain } from '#game/ui/zone/danrenfuben';
 import { CreatePart } from '#game/utils/parts';
@@ -20,10 +20,10 @@ export type ZoneCell = MUIPanel & {
   HideRaward(): void;
 };
 
-/** Returns the dungeons of a page, sorted by level. */
+/** Returns the dungeons of a page, sorted by level. Those without a row in `Q_story` have nothing to show. */
 export const ZonesOf = (kind: number): Q_zone[] =>
   Q_zone.GetList()
-    .filter(({ q_id, q_zone_type }) => q_zone_type === kind && q_id !== questDungeonId)
+    .filter(({ q_id, q_zone_type }) => q_zone_type === kind && q_id !== questDungeonId && Q_story.Get(q_id))
     .sort((a, b) => a.q_level - b.q_level);
 
 /** A page with dungeons of one kind side by side, and arrows to scroll them. */

@@ -3,6 +3,7 @@ import { Q_story, Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { JinjieFubenFrame } from '#game/ui/zone/danrenfuben';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { ParseUtil } from '#game/utils/parseUtil';
 import { EnumZoneType } from '../enumZoneType';
 import { TaskRewardsGridCon } from '../taskRewardsGridCon';
 import type { ZoneBasicInfo } from '../zoneMessages';
@@ -12,7 +13,7 @@ const cellGapPx = 4;
 
 /** Reads a list of [item, count, bound] from a table. */
 export const ParseDrops = (text: string | null) =>
-  (JSON.parse(text || '[]') as [number, number, number][])
+  ParseUtil.ReadList<[number, number, number]>(text)
     .map(([model, num, bound]) => ItemUtil.ItemIdToItem(model, num, bound))
     .filter(ItemUtil.IsForOwnSex);
 

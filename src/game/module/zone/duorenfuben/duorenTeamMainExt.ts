@@ -142,7 +142,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     }
     this.labCue11.SetTouchEnabled(true);
     this.labCue11.OnClick(IfCaptain(() => this._window.lobbyRequests.AnnounceTeam()));
-    this.labCue11.waitsForAnswer = true;
+    this.labCue11.ignoresDoubleTaps = true;
   }
 
   // Choices

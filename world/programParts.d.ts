@@ -1,0 +1,4 @@
+/** See `ProgramParts` in `src/engine/net/codec.ts`. */
+interface ProgramParts {
+  server: true;
+}
