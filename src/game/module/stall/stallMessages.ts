@@ -49,6 +49,10 @@ export class ResStallGoodsMessage extends received(142101, {
   stallGoodsInfoList: list(StallGoodsInfo),
 }) {}
 
+/**
+ * Sent unasked after a listing, its withdrawal and its sale. Otherwise the player's listings stay as they were until
+ * their page is opened again.
+ */
 export class ResStallInfoMessage extends received(142102, { stallInfo: StallInfo }) {}
 
 export class ResChangeStallNameMessage extends ignored(142103, { name: Str, status: Byte }) {}

@@ -50,6 +50,7 @@ export class ResZoneTeamInvitePlayerToClinetMessage extends received(215104, {
   teamId: Id,
 }) {}
 
+/** Sent without a tap every three seconds while the lobby of linked servers is open. */
 export class ReqZoneTeamClientToGameMessage extends request(215201, {}) {}
 
 /** The fields are in another order than in `ZoneTeamInfo`. */
@@ -62,7 +63,10 @@ export class ReqZoneTeamJoinClientToGameMessage extends request(215204, { teamid
 
 export class ReqZoneTeamInvitePlayerToGameMessage extends request(215205, { invitePlayerId: Id }) {}
 
-/** Switches between ready and not ready. */
+/**
+ * Switches between ready and not ready. Sent without a tap when the lobby team shows the player as not ready, unless
+ * the player has chosen that.
+ */
 export class ReqZoneTeamReadyClientToGameMessage extends request(215206, {}) {}
 
 export class ReqZoneTeamLeaveClientToGameMessage extends request(215207, {}) {}
@@ -70,6 +74,7 @@ export class ReqZoneTeamLeaveClientToGameMessage extends request(215207, {}) {}
 /** Removes a member from the team. */
 export class ReqZoneTeamPickClientToGameMessage extends request(215208, { playerid: Id }) {}
 
+/** Sent without a tap by the captain when three members are ready and `autoStart` is 1. */
 export class ReqZoneTeamStarClientToGameMessage extends request(215209, {}) {}
 
 /** `result` 1 accepts the invitation, 2 refuses it. */
