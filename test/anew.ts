@@ -83,7 +83,7 @@ const allowedDifferences: readonly [place: RegExp, why: string][] = [
   [/resline\._lines/, 'created on demand'],
   [/^known (guardcpital|sword|king(guild|neutral)\.(battleInfo|endTime))/, 'the next battle sends it again'],
   [/^known crossteam\.(teamList|_zoneListData)/, 'requested with the list of team dungeons'],
-  [/majorevents\.activityHash|luckydraw\.__/, 'what has ended isn’t sent at a login'],
+  [/majorevents\.activityHash|luckydraw\.__|_gradeHash/, 'what has ended isn’t sent at a login'],
   [/TotalOnlineTime|lastOnlineTime|sign\.online(Time|Warn)|overTime/, 'counted from the time of the message'],
   [/mainPlayer\.fightpower|rankInfos/, 'as of the login; what is shown is requested'],
   [/isReaded|Youjian/, 'only the client knows which mails were read'],

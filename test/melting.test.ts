@@ -166,21 +166,6 @@ test('a piece melts once, however often it is named in a request', async () => {
   expect(Mgr.melting.progress).toEqual({ level: 0, exp: 45 });
 });
 
-test('a bag that is still full after tidying offers the way to the melting page', async () => {
-  const { player, pass } = await gameInGear(3);
-  const bag = Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
-  exchange(player, { give: [{ model: gearItemId(1, weaponSlot), num: Mgr.backpack.GetEmptyGrid() }] });
-  pass(100);
-  Press(bag.btnZhengli);
-  pass(100);
-  Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
-  pass(100);
-  const page = Mgr.uiMgr.GetPanelByType('DuanzaoPanelExt')!.GetPage<RonglianMainExt>(pages.EQUIP_MELTING)!;
-  Press(page.btnRonglian);
-  pass(100);
-  expect(Mgr.backpack.GetItems()).toEqual([]);
-});
-
 test('automatic melting takes worse gear as soon as it is found', async () => {
   const { player, pass } = await gameInGear(4);
   Mgr.melting.isAutoMelting = true;

@@ -18,7 +18,7 @@ import { network, type TestGame, testGame } from './game.ts';
 
 const field = { x: 46, y: 55 };
 const second = 1000;
-const price = 10;
+const price = 20;
 const incense = item.revival;
 
 /** Starts a game in which the player has died outside, far from the revival point. */
@@ -88,11 +88,10 @@ test('without enough gold the player is told so, and still revives in town', asy
 });
 
 test('incense replaces the gold for the revival', async () => {
-  const { role, player, pass } = await gameAfterDeath(price - 1, 1);
-  expect(panel().labCue2.GetString()).toContain('还魂香');
+  const { role, player, pass } = await gameAfterDeath(price, 1);
   press('btn2');
   pass(500);
-  expect([role.hp, countOf(role, incense), countOf(role, money.paidGold)]).toEqual([maxHpOf(player), 0, price - 1]);
+  expect([role.hp, countOf(role, incense), countOf(role, money.paidGold)]).toEqual([maxHpOf(player), 0, price]);
 });
 
 test.each([

@@ -1,10 +1,11 @@
 import { inflateSync } from 'node:zlib';
 import { describe, expect, test } from 'vitest';
 import { Cell } from '../art/ground/grid.ts';
-import { layoutOf } from '../art/ground/layout.ts';
+
 import type { Point } from '../art/ink.ts';
 import { roads } from '../art/screen/worldMap.ts';
 import { gridFile } from './gridFile.ts';
+import { mapCells } from './mapCells.ts';
 import { cellSize, type MapGrid, mapGrid, mapList, type PlaceName, places } from './places.ts';
 
 interface GridFile {
@@ -43,7 +44,7 @@ function cellsReachableFrom({ width, height, walkable }: MapGrid, from: number):
 describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
   const place = places[name];
   const { id } = mapList[name];
-  const cells = layoutOf(place).grid.cells;
+  const { cells } = mapCells(place);
 
   test('the grid file says of each cell what the picture shows', () => {
     const { version, id: writtenId, planes, rest } = parseGridFile(gridFile(place, id).grid);

@@ -50,12 +50,15 @@ export default module(({ world, answers }) => {
     ReqGetOfflineAwardMessage,
     (player, { multiple }) => {
       const list: [vip: number, rate: number][] = JSON.parse(Q_global.Get(vipRatesRow)?.q_string_value ?? '[]');
-      const tier = list.find(([, rate]) => rate === multiple) ?? refuse('没有这份收益');
-      if (vipStateOf(player).vip < tier[0]) refuse(`VIP${tier[0]}可领取`);
+      const { vip } = vipStateOf(player);
+      const [neededVip] = list.find(([, rate]) => rate === multiple) ?? refuse('没有这份收益');
+      if (vip < neededVip) refuse(`VIP${neededVip}可领取`);
+      // The time is used up with any row of the page: the player gets the best one that the VIP level allows.
+      const bestRate = Math.max(...list.filter(([minVip]) => vip >= minVip).map(([, rate]) => rate));
       const gain = earnedExperience(player);
       if (!gain) refuse('没有可以领取的离线经验');
       timeAway(player).seconds = 0;
-      gainExperience(player, gain * multiple);
+      gainExperience(player, gain * bestRate);
       sendOfflineReward(player);
     },
     { requiredFeature: fn.welfare },

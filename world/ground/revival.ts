@@ -1,3 +1,4 @@
+import { IsWar } from '../../src/game/module/player/pkModes.ts';
 import { ResReviveSuccessMessage } from '../../src/game/module/player/playerMessages.ts';
 import { buffIds } from '../tables/skillIds.ts';
 import { maxHpOf } from './attributes.ts';
@@ -20,9 +21,9 @@ export function autoReviveSeconds(player: Player): number {
 export const canReviveHere = (player: Player): boolean =>
   !autoReviveSeconds(player) && !player.line!.world.runs.of(player.role!)?.isWipedOut;
 
-/** Revives a player with full life, and protects the player for a moment. */
+/** Revives a player with full life, and protects the player for a moment, except in wars. */
 export function revive(player: Player): void {
   player.broadcast(new ResReviveSuccessMessage({ personId: player.id }));
   setHp(player, maxHpOf(player));
-  giveBuff(player, buffIds.protection);
+  if (!IsWar(player.line!.map)) giveBuff(player, buffIds.protection);
 }

@@ -4,6 +4,7 @@ import { groundMarks } from '../content/effects.ts';
 import { gearSlotNames } from './gearNames.ts';
 import { interludeIds } from './interludeIds.ts';
 import { rows } from './rows.ts';
+import { skillSoundNames } from './skills.ts';
 
 /** What this world has beyond the usual. `src/game/data/extras.ts` describes each entry. */
 const ownExtras: Partial<Extras> = {
@@ -16,6 +17,7 @@ const ownExtras: Partial<Extras> = {
   browserVoice: true,
   shopBuysItems: true,
   slotNames: gearSlotNames,
+  skillSounds: skillSoundNames,
 };
 
 export const extras = rows(

@@ -17,7 +17,7 @@ import {
 } from './eventPay.ts';
 import { cellOfFigure } from './ground.ts';
 import { item } from './items.ts';
-import { shownPrizes, treasureHuntPrizes } from './luck.ts';
+import { shownHuntPrizes, shownPrizes } from './luck.ts';
 import { eventNpcIds } from './npcs.ts';
 import { npcByName } from './people.ts';
 import { type Row, range, rows } from './rows.ts';
@@ -88,7 +88,8 @@ export const constants: readonly Constant[] = [
   [35, 'combat power for one point of each attribute: "attribute,power;…"', pairsText(powerPerPoint)],
   [44, `level up to which reviving on the spot is free${unread}`, 40],
   [45, '[item for reviving on the spot, count]', toJson([item.revival, 1])],
-  [47, 'price without that item: [[currency, amount]]', toJson([[item.paidGold, goldPriceOf(item.revival)]])],
+  // The revival window shows this price in its layout.
+  [47, 'price without that item: [[currency, amount]]', toJson([[item.paidGold, 20]])],
   [529, '[rank from which a great advancement can be bought, ordinary ones in it]', '[4,10]'],
   [567, `growth after rebirths: "attribute,value;…"${unread}`, pairsText({ attack: 1, defence: 1, life: 1 })],
   [568, `growth after rebirths: "attribute,value;…"${unread}`, pairsText({ attack: 1, defence: 1, life: 1 })],
@@ -237,7 +238,7 @@ export const constants: readonly Constant[] = [
   [363, 'price of all privilege cards together', allCardsPrice],
   [889, "promotions that open another one's screen are in the third list", '[[],[],[]]'],
   [1015, '[price of the investment by level]', '[1000]'],
-  [1044, 'prizes shown at the treasure hunt: [items, …]', goodsListsText(...treasureHuntPrizes.slice(0, 14))],
+  [1044, 'prizes shown at the treasure hunt: [items, …]', goodsListsText(...shownHuntPrizes)],
   [
     1049,
     'prizes shown beside the box (神机匣): [items, …]',

@@ -29,7 +29,7 @@ export function revivesOnSameMap(id: number, place: PlaceName): Row<typeof Q_map
 }
 
 /** Columns for maps where players can't attack each other. */
-export const peaceful = { q_map_pk: 1, q_map_pkprotection: 1 } satisfies Row<typeof Q_map>;
+export const peaceful = { q_map_safe: 1, q_map_pk: 1, q_map_pkprotection: 1 } satisfies Row<typeof Q_map>;
 
 /** A map on the ground of one of the drawn places: many maps share one. */
 export function mapRow(

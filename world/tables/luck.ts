@@ -106,7 +106,7 @@ export const draws = rows(Q_lucky_draw_total, [
   drawRow(SPINWIN, '鸿运轮盘', item.wheelCard, 20),
 ]);
 
-/** Prizes of the treasure hunt (寻宝), the rarest first. Gear that depends on the job is given for the player's job. */
+/** Prizes of the treasure hunt (寻宝) and of other draws, the rarest first. Gear that depends on the job is given for the player's job. */
 export const treasureHuntPrizes: readonly (readonly Goods[])[] = [
   [[item.divineArms]],
   weaponRewards(8),
@@ -126,13 +126,17 @@ export const treasureHuntPrizes: readonly (readonly Goods[])[] = [
   [[item.freeGold, 30]],
 ];
 
+/** The window of the treasure hunt shows fourteen prizes. These aren't found there, but larger ones of their kind. */
+const otherDrawPrizes: readonly number[] = [gemItemId(1, 3), item.insight];
+export const shownHuntPrizes = treasureHuntPrizes.filter(([[model]]) => !otherDrawPrizes.includes(model));
+
 export const prizes = rows(Q_lucky_draw, [
   ...[FIND, GODCOST, RECHARGEOPENDRAW, RECHARGEDRAW].flatMap((kind) =>
     (kind === RECHARGEOPENDRAW ? lanternPrizes.map((prize) => [prize]) : treasureHuntPrizes).map((treasure, i) => ({
       q_id: kind * 100 + i,
       q_type: kind,
       q_item_set: goodsText(...treasure),
-      q_rate: 10 * (i + 1) ** 2,
+      q_rate: kind === FIND && otherDrawPrizes.includes(treasure[0][0]) ? 0 : 10 * (i + 1) ** 2,
       q_level_min: 1,
       q_level_max: 999,
       q_notice: i < 4 ? 1 : 0,

@@ -127,11 +127,15 @@ function castEffect(id: number, pattern: number): string | number | null {
   return pattern === 4 ? 7 : pattern || null;
 }
 
-const soundNamesOf = (id: number): string =>
-  Object.keys(skillSounds)
-    .filter((name) => name.split('_')[0] === String(id))
-    .map((name) => `art${name}`)
-    .join();
+/** Names of each skill's own sounds, by skill id. */
+export const skillSoundNames = Object.fromEntries(
+  Object.keys(roleSkills).map((id) => [
+    id,
+    Object.keys(skillSounds)
+      .filter((name) => name.split('_')[0] === id)
+      .map((name) => `art${name}`),
+  ]),
+);
 
 const barSkills = Object.entries(roleSkills).map(([number, { name, level: learnLevel }]): Skill => {
   const id = Number(number);
@@ -158,7 +162,6 @@ const barSkills = Object.entries(roleSkills).map(([number, { name, level: learnL
       q_attack_id: attackAction,
       q_use_effect: castEffect(id, pattern),
       q_hit_effect: 1,
-      q_use_sound: soundNamesOf(id),
       q_index: 1,
       q_shortcut: 1,
       q_tips: isRage ? '怒气绝技' : maxTargets > 1 ? '群攻' : '单体',

@@ -26,6 +26,7 @@ import { fieldMonster, ordinaryMonsters } from './monsters.ts';
 import { quizQuestions } from './quiz.ts';
 import { remarksByNpcId } from './remarks.ts';
 import { type Row, rows, type Table } from './rows.ts';
+import { skillSoundNames } from './skills.ts';
 import { wings } from './wardrobe.ts';
 
 const tables = groupByTable(content);
@@ -194,7 +195,7 @@ test('every sound in the tables exists', () => {
 test('each skill has a sound of its own', () => {
   const heard = all('q_skill_public')
     .filter(({ q_index: list }) => list === 1)
-    .flatMap(({ q_use_sound }) => q_use_sound.split(',').map((name: string) => sounds[`skill/${name}`]));
+    .flatMap(({ q_skillID }) => skillSoundNames[q_skillID].map((name) => sounds[`skill/${name}`]));
   expect(heard).not.toContain(undefined);
   expect(new Set(heard).size).toBe(heard.length);
 });

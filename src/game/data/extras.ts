@@ -30,6 +30,8 @@ const defaults = {
   shopBuysItems: false,
   /** Names of slots for gear that differ from the usual ones, by the gear's item type and the slot's number. */
   slotNames: {} as Readonly<Record<number, readonly string[]>>,
+  /** Own sounds of skills, by skill id. One of them is played: res/sound/skill/<name>.mp3. */
+  skillSounds: {} as Readonly<Record<number, readonly string[]>>,
 };
 
 export type Extras = typeof defaults;

@@ -10,7 +10,7 @@ import { SoundMgr } from '#engine/sound/soundMgr';
 import { Fq } from '#engine/tool/fq';
 import { ToolBase } from '#engine/tool/toolBase';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { Q_skill_public } from '#game/data/bean/skills';
+import { Extra } from '#game/data/extras';
 import { GlobalParse, GlobalTextOf } from '#game/data/globalParse';
 import { Mgr } from '#game/main/mgr';
 import { audio } from '#platform/audio';
@@ -195,7 +195,7 @@ export class GameSoundMgr extends SoundMgr {
 
   /** The skill's own sound, or one by the last digit of its id. */
   private _SkillSound(skillId: number): string {
-    const soundNames = Q_skill_public.Get(skillId)?.q_use_sound?.split(',');
+    const soundNames = Extra('skillSounds')[skillId];
     if (soundNames) return soundNames[RandomBetween(0, soundNames.length - 1)];
     if (skillId === 10041) return '6';
     if (skillId === 10042) return '7';

@@ -36,11 +36,8 @@ export const BuffStateEnum = {
   FORCEPK: 0x1000000,
 } as const;
 
-/**
- * Values of `q_action_type`. Other players can't attack a protected one; both shields take a fixed damage from every
- * hit.
- */
-export const BuffType = { PROTECTION: 3, BUFF_SHIELD_1: 907, BUFF_SHIELD_2: 910 } as const;
+/** Values of `q_action_type`: two shields that take a fixed damage from every hit. */
+export const BuffType = { BUFF_SHIELD_1: 907, BUFF_SHIELD_2: 910 } as const;
 
 const iconSizes = [20, 24, 36] as const;
 

@@ -15,7 +15,7 @@ import type { Q_skill_model } from '#game/data/bean/skills';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { IsWindowOpen } from '#game/main/openWindows';
-import { HasSafeAreas } from '#game/module/player/pkModes';
+import { IsWar } from '#game/module/player/pkModes';
 import type { Point } from '#platform/point';
 import { ShowAttackResult, ShowCompanionResult } from './attackResults';
 import {
@@ -132,9 +132,9 @@ export class FightModMgr {
     return caster === Mgr.mainPlayer ? null : caster.oMoveRule._pathList;
   }
 
-  /** Says who attacks if a window hides the map. On maps where all fight each other it says nothing. */
+  /** Says who attacks if a window hides the map, but not in wars. */
   private _WarnOfAttacker({ sBaseName: name }: ScenePlayer): void {
-    if (!HasSafeAreas(Q_map.Get(Mgr.sceneMap.nMapId))) return;
+    if (IsWar(Q_map.Get(Mgr.sceneMap.nMapId))) return;
     if (IsWindowOpen() && !TimerUtil.BlockTime('struck', warnIntervalMs)) Mgr.tips.ShowNotice(`${name}正在攻击你！`);
   }
 

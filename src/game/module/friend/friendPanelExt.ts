@@ -113,6 +113,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     super.OnShow();
     MainButtonLight.ShowLight(this.btnHuSong);
     Mgr.friend.SendReqFriendListInfoMessage();
+    Mgr.friend.SendReqApplyListInfoMessage();
     if (this._type === BLACK_LIST) this._type = RECENT_LIST;
     // Without recent partners it opens with the friends.
     if (Mgr.friend.latelyList.IsEmpty() && !Mgr.friend.friendList.IsEmpty()) this._type = FRIEND_LIST;

@@ -25,6 +25,7 @@ export class LixianExpFrameExt extends LixianExpFrame {
     this.imgGet.visible = !hasExp;
     this.labExp.SetText(exp * rate);
     this.labCue.FormatHtmlText(vip);
-    this.labCue2.SetText(rate > 1 ? `${rateNumerals[rate - 2]}倍收益` : '基本收益');
+    const numeral = rateNumerals[rate - 2];
+    this.labCue2.SetText(numeral ? `${numeral}倍收益` : '基本收益');
   }
 }

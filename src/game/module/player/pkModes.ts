@@ -35,26 +35,27 @@ export const HasRedName = ({ kills }: Pick<OtherPlayer, 'kills'>): boolean => ki
 export const IsOutlaw = (rival: Pick<OtherPlayer, 'kills' | 'hasGreyName'>): boolean =>
   rival.hasGreyName || HasRedName(rival);
 
+/** Which players can be attacked by a tap. */
 const canAttackByMode: Readonly<Record<number, PlayerCheck>> = {
   [PK_MODE_PEACE]: IsOutlaw,
   [PK_MODE_TEAM]: ({ isTeamMember }) => !isTeamMember,
   [PK_MODE_GUILD]: ({ isInOwnGuild }) => !isInOwnGuild,
   [PK_MODE_ALL]: () => true,
   [PK_MODE_EVIL]: IsOutlaw,
-  [PK_MODE_SERVER]: ({ isFromOwnServer }) => isFromOwnServer,
 };
-/** Players that auto-fight leaves alone, although the PK mode allows to attack them. */
-const isSparedByMode: Readonly<Record<number, PlayerCheck>> = {
-  [PK_MODE_PEACE]: ({ isTeamMember, isInOwnGuild }) => isTeamMember || isInOwnGuild,
-  [PK_MODE_EVIL]: (rival) => !HasRedName(rival),
+/** Which players auto-fight attacks. */
+const canAutoAttackByMode: Readonly<Record<number, PlayerCheck>> = {
+  ...canAttackByMode,
+  [PK_MODE_PEACE]: (rival) => IsOutlaw(rival) && !rival.isTeamMember && !rival.isInOwnGuild,
+  [PK_MODE_EVIL]: HasRedName,
+  [PK_MODE_SERVER]: ({ isFromOwnServer }) => !isFromOwnServer,
 };
 
 export const CanAttackInMode = (mode: number, rival: OtherPlayer): boolean => canAttackByMode[mode]?.(rival) ?? false;
-/** True if auto-fight attacks this player. */
 export const CanAutoAttackInMode = (mode: number, rival: OtherPlayer): boolean =>
-  CanAttackInMode(mode, rival) && !isSparedByMode[mode]?.(rival);
+  canAutoAttackByMode[mode]?.(rival) ?? false;
 
-/** True on maps where players can't fight each other at any level. */
+/** True on maps that are labelled as peaceful. */
 export const IsPeacefulMap = (map: Q_map | undefined): boolean =>
   map?.q_map_safe === 1 || (map?.q_map_pk === 1 && map.q_map_pkprotection === 1);
 
@@ -64,8 +65,8 @@ const warZoneTypes: readonly number[] = [
   EnumZoneType.TYPE_KINGNEUTRAL,
 ];
 
-/** False in wars, whose maps have no safe areas. */
-export const HasSafeAreas = (map: Q_map | undefined): boolean => !warZoneTypes.includes(map?.q_mapzone_type ?? 0);
+/** True on maps where all players fight each other. */
+export const IsWar = (map: Q_map | undefined): boolean => warZoneTypes.includes(map?.q_mapzone_type ?? 0);
 
 export const pkRefusals = {
   safe: '很抱歉，安全区内禁止攻击其他玩家',
@@ -76,7 +77,7 @@ export const pkRefusals = {
 
 /** Returns why players of these levels can't fight on this map; null if they can. `minLevel` is from `minPkLevel`. */
 export function MapPkRefusal(map: Q_map | undefined, minLevel: number, ...levels: readonly number[]): string | null {
-  if (IsPeacefulMap(map)) return pkRefusals.safe;
+  if (map?.q_map_safe === 1) return pkRefusals.safe;
   return map?.q_map_pkprotection && Math.min(...levels) < minLevel ? pkRefusals.newcomer : null;
 }
 

@@ -9,9 +9,8 @@ import { AttributeData } from '#game/data/attributeData';
 import { EnumBaseAttribute } from '#game/data/attributeIds';
 import { Q_map } from '#game/data/bean/maps';
 import { Mgr } from '#game/main/mgr';
-import { BuffType } from '#game/module/buff/buffUtil';
+import { BuffStateEnum } from '#game/module/buff/buffUtil';
 import { DodgeControl } from '#game/module/fight/dodge';
-import { SettingConstant } from '#game/module/plugset/settingConstant';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
 import type { TaskUtil } from '#game/module/task/taskUtil';
 import type { Point } from '#platform/point';
@@ -20,7 +19,6 @@ import {
   CanAttackInMode,
   CanAutoAttackInMode,
   EnumPkMode,
-  HasSafeAreas,
   MapPkRefusal,
   ModePkRefusal,
   minPkLevel,
@@ -42,18 +40,16 @@ import {
 } from './playerMessages';
 import type { RoleHeadPanelExt } from './roleHeadPanelExt';
 
-/** Pixels above the feet of the tapped player, where the menu opens. */
-const menuHeightPx = 100;
 const experiencePeriodSeconds = 60;
 /** `type` of `ReqLocalReviveMessage`: the player has pressed the button. */
 const revivalByButtonType = 1;
 /** Delay after a revival before the player returns to the war or to the captain. */
 const returnDelayMs = 1200;
-/** Auto-fight that is bound to its place attacks monsters within this distance. */
+/** A quest's hunt attacks other monsters only within this distance of its start. */
 const maxCellsFromStart = 9;
 /** It also attacks those that are this near the player, wherever that is: they would strike unpunished. */
 const attackCells = 4;
-const { OFF, ON, BY_HAND } = AutoFightState;
+const { OFF, ON } = AutoFightState;
 const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL } = EnumPkMode;
 
 function OtherPlayerOf({ killNum: kills, pkValue, guildId, serverKey, oSid }: ScenePlayer): OtherPlayer {
@@ -70,10 +66,9 @@ function OtherPlayerOf({ killNum: kills, pkValue, guildId, serverKey, oSid }: Sc
 const CurrentMap = () => Q_map.Get(Mgr.sceneMap.nMapId);
 const CurrentMapPkRefusal = (player: ScenePlayer, minLevel: number) =>
   MapPkRefusal(CurrentMap(), minLevel, Mgr.mainPlayer!.nCurLevel, player.nCurLevel);
-const IsInSafeArea = (player: ScenePlayer) => player.IsSafeArea() && HasSafeAreas(CurrentMap());
-/** True for a short time after a revival. */
-const IsProtectedAfterRevival = (player: ScenePlayer) =>
-  player.buffs.some((buff) => buff.Model()?.q_action_type === BuffType.PROTECTION) && HasSafeAreas(CurrentMap());
+
+/** True if other players can't attack this one, such as for a short time after a revival. */
+const IsProtected = ({ nBuffState }: ScenePlayer) => (nBuffState & BuffStateEnum.PKBAOHU) !== 0;
 
 /** Auto-fight, fights with other players, defeat and revival of the local player. */
 export class PlayerFight {
@@ -172,11 +167,10 @@ export class PlayerFight {
   }
 
   RecvResAutoStartStateMessage({ result }: ResAutoStartStateMessage): void {
-    if (result === BY_HAND) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
     if (result === ON) this._StartAutoFight();
     else this._StopAutoFight();
-    // An answer to an earlier request doesn't end the wait for the last one.
-    if (result === this._requestedState || result === BY_HAND) this._requestedState = null;
+    // If auto-fight was requested, the server has refused it.
+    if (result === this._requestedState || result === OFF) this._requestedState = null;
   }
 
   _StartAutoFight(): void {
@@ -234,22 +228,21 @@ export class PlayerFight {
     } else Mgr.guardcpital.CheckAutoCollectChests();
   }
 
-  /** A hunt doesn't move on to other monsters, and neither does auto-fight if the settings bind it to its place. */
+  /** A hunt doesn't move on to other monsters. */
   ChooseMonster(): SceneMonster | null {
     const prey = this._prey && Mgr.sceneObj.GetNearestMonster(null, this._prey);
     if (prey) return prey;
-    const isBound = this._prey || Mgr.plugset.GetPlugSetInfo().range === SettingConstant._HOOK_RANGE_POINT;
     const IsNear = (one: SceneMonster) =>
       ToolMap.CalcDistance(one.GetGridPt(), this._startCell) <= maxCellsFromStart ||
       ToolMap.CalcDistance(one.GetGridPt(), Mgr.mainPlayer!.GetGridPt()) <= attackCells;
-    return Mgr.sceneObj.GetNearestMonster(isBound && !Mgr.zone.IsInZoneMap() ? IsNear : null);
+    return Mgr.sceneObj.GetNearestMonster(this._prey && !Mgr.zone.IsInZoneMap() ? IsNear : null);
   }
 
   // Other players
 
   /** True if auto-fight may attack this player. */
   CanAttackPlayer(player: ScenePlayer | null): boolean {
-    if (!player || IsProtectedAfterRevival(player) || [player, Mgr.mainPlayer!].some(IsInSafeArea)) return false;
+    if (!player || IsProtected(player) || player.IsSafeArea()) return false;
     return !CurrentMapPkRefusal(player, minPkLevel.auto) && this.CheckPkMode(player);
   }
 
@@ -272,10 +265,7 @@ export class PlayerFight {
     if (!player || !mainPlayer || player === mainPlayer) return;
     Mgr.map.SelTarget(player);
     const refusal = this.AttackRefusal(player);
-    // In peace mode the tap opens the player's menu.
-    if (refusal && mainPlayer.curPkMode === PK_MODE_PEACE && player.oSid)
-      Mgr.friend.ShowMenu(player.oSid, player.toWorld(0, menuHeightPx));
-    else if (refusal) Mgr.tips.ShowNotice(refusal);
+    if (refusal) Mgr.tips.ShowNotice(refusal);
     else {
       mainPlayer.StopAutoPath();
       mainPlayer.oCtrlAutoFight?.SetLockAutoAttackTarget(player);
@@ -288,9 +278,8 @@ export class PlayerFight {
     if (player.IsDeadState()) return '目标已被击败';
     const refusal = CurrentMapPkRefusal(player, minPkLevel.byHand);
     if (refusal) return refusal;
-    if (IsInSafeArea(player)) return '当前PK模式，无法对其造成伤害';
-    if (IsInSafeArea(Mgr.mainPlayer!)) return pkRefusals.safe;
-    return IsProtectedAfterRevival(player)
+    if (player.IsSafeArea()) return '当前PK模式，无法对其造成伤害';
+    return IsProtected(player)
       ? pkRefusals.justRevived
       : ModePkRefusal(Mgr.mainPlayer!.curPkMode, OtherPlayerOf(player));
   }

@@ -49,8 +49,8 @@ export class ResChangePlayerNameToClientMessage extends ignored(103111, {
   result: Byte,
 }) {}
 
-/** State of auto-fight. `BY_HAND`: the server has ended it before a boss that the player has to fight by hand. */
-export const AutoFightState = { OFF: 0, ON: 1, BY_HAND: 2 } as const;
+/** State of auto-fight. */
+export const AutoFightState = { OFF: 0, ON: 1 } as const;
 
 export class ResAutoStartStateMessage extends received(103112, { result: Byte }) {}
 

@@ -6,9 +6,8 @@ import { curves, ease, forever, moveBy, sequence } from '#platform/action';
 
 const openSeconds = 5;
 const swayPx = 10;
-const IsAttacking = () => !!Mgr.mainPlayer?.oCtrlAutoFight?.nAutoAttackGID;
 
-/** Hint beside the attack button that the player has to fight this monster by hand. */
+/** Counts down in the first inner demon's dungeon, and then starts auto-fight. */
 export class GuaJiCueExt extends GuaJiCue {
   constructor() {
     super();
@@ -29,10 +28,13 @@ export class GuaJiCueExt extends GuaJiCue {
     const swayBy = (distancePx: number) => ease(moveBy(1, distancePx, 0), curves.sineInOut);
     this.imgCue.runAction(forever(sequence(swayBy(swayPx), swayBy(-swayPx))));
     this.labCue.CountTo(Mgr.login.GetServerTime() / 1000 + openSeconds, {
-      format: () => '这一战，亲手打',
-      done: () => Mgr.uiMgr.HidePanel(this),
+      format: (left) => `${left}秒后自动挂机`,
+      done: () => {
+        Mgr.uiMgr.HidePanel(this);
+        Mgr.player.StartOrStopAutoFight();
+      },
     });
-    RefreshWhileVisible(this, () => (Mgr.player.isAutoFight || IsAttacking()) && Mgr.uiMgr.HidePanel(this));
+    RefreshWhileVisible(this, () => Mgr.player.isAutoFight && Mgr.uiMgr.HidePanel(this));
   }
 
   override OnHide(): void {

@@ -141,7 +141,7 @@ export class ZoneModMgr extends ZoneProgress {
     this.UpdateAutoFightCue();
   }
 
-  /** Shows a cue about auto-fight in the first dungeon. */
+  /** Shows the countdown to auto-fight in the first inner demon's dungeon. */
   UpdateAutoFightCue(): void {
     const isAtFirstDungeon =
       Mgr.sceneMap.nMapId === FirstMapOf(firstDungeon.zone) && Mgr.task.aCurTaskId === firstDungeon.task;

@@ -239,11 +239,12 @@ export default {
       tab: 5,
       name: '全民同乐',
       pageType: pages.S_TUAN_GOU,
-      deals: serverWideKillGoals.map(([count, rewards], i) => ({
+      deals: serverWideKillGoals.map(([count, rewards]) => ({
         text: `全服今日已击败{@}个敌人，满${count}个即可领取`,
         goal: { deed: 'kill', count, isServerWide: true },
         isDaily: true,
-        pagePart: [1 + Math.floor(i / 3), ['小试身手', '众志成城'][Math.floor(i / 3)]],
+        // The page opens on its last part, so that all goals are in a single one.
+        pagePart: [1, '众志成城'],
         rewardText: goodsText(...rewards),
       })),
     },

@@ -234,15 +234,15 @@ export class AutoFightControl {
   }
 
   /**
-   * Attacks `tar`, which has attacked the player, unless the player is busy, or has fled into a safe area: the fight
-   * would lead out of it again.
+   * Attacks `tar`, which has attacked the player, unless the player is busy, or has fled from it into a safe area: the
+   * fight would lead out of it again.
    */
   CounterAttack(tar: SceneFightObject): void {
-    if (this.refusedTargetGids.has(tar.nGid) || (this.oCo && IsSheltered(this.oCo))) return;
+    if (this.refusedTargetGids.has(tar.nGid) || !this.oCo || (IsSheltered(this.oCo) && !IsInSafeArea(tar))) return;
     // Otherwise a pack of wolves would keep a quest's player from ever gathering the next plant.
     if (Mgr.npc.isCollection) return;
     // `oCtrlObject` is null while the player falls onto a map. A walk may be waiting to start after the landing.
-    if (!Mgr.sceneAction.oCtrlObject || !this.oCo?.CanCounterAttack() || this.IsAttackLock() || Mgr.player.isAutoFight)
+    if (!Mgr.sceneAction.oCtrlObject || !this.oCo.CanCounterAttack() || this.IsAttackLock() || Mgr.player.isAutoFight)
       return;
     if (Mgr.map.nCurtargetgid && Mgr.map.nCurtargetgid !== tar.nGid) return;
     Mgr.map.SelTarget(tar);
