@@ -1,28 +1,31 @@
 import { readFileSync, writeFileSync } from 'node:fs';
-import { type Comments, comments } from './known/comments.ts';
+import { comments } from './known/comments.ts';
 
 /**
  * Writes two lists into docs/protocol.md, from the comments on the declared messages: what the server sends unasked, and
- * what the client requests without a tap.
+ * what the client requests without a tap. `npm run check` runs it before the tests.
  */
 
 const pageUrl = new URL('../docs/protocol.md', import.meta.url);
 
-/** Returns a line for each message with this comment. What belongs to the login comes first. */
-function linesOf(kind: keyof Comments & ('unasked' | 'untapped')): string {
+/** Returns a line for each message with this comment. Those of the login come first, as a list of their own. */
+function linesOf(kind: 'unasked' | 'untapped'): string {
   const namesByComment = new Map<string, string[]>();
   for (const [name, { [kind]: comment }] of comments)
     if (comment) namesByComment.set(comment, [...(namesByComment.get(comment) ?? []), `\`${name}\``]);
-  const lines = [...namesByComment].map(([comment, names]) => `- ${names.join(', ')}: ${comment}`);
+  const lines = [...namesByComment].map(([comment, names]) => `- ${names.join(', ')}: ${comment}\n`);
   const isLogin = (line: string) => line.includes(': after each login');
-  return [...lines.filter(isLogin), ...lines.filter((line) => !isLogin(line))].join('\n');
+  const loginLines = lines.filter(isLogin);
+  return [...loginLines, ...(loginLines.length ? ['\n'] : []), ...lines.filter((line) => !isLogin(line))].join('');
 }
 
-export function writeProtocolPage(): void {
-  let page = readFileSync(pageUrl, 'utf8');
-  for (const kind of ['unasked', 'untapped'] as const)
-    page = page.replace(new RegExp(`(<!-- ${kind} -->\n)[^]*?(<!-- end -->)`), (_, begin, end) =>
-      [begin, linesOf(kind), '\n', end].join(''),
-    );
-  writeFileSync(pageUrl, page);
-}
+export const readPage = (): string => readFileSync(pageUrl, 'utf8');
+
+/** Returns the page with the lists as the declarations have them now. */
+export const withLists = (page: string): string =>
+  page.replace(
+    /(<!-- (unasked|untapped) -->\n)[\s\S]*?(<!-- end -->)/g,
+    (_, begin, kind, end) => begin + linesOf(kind) + end,
+  );
+
+if (process.argv[1]?.endsWith('protocolPage.ts')) writeFileSync(pageUrl, withLists(readPage()));

@@ -43,8 +43,8 @@ export class Walletlog extends record({ type: VarInt, time: VarInt, num: VarInt 
 export class ResItemInfosMessage extends received(108101, { cellnum: VarInt, items: list(ItemInfo) }) {}
 
 /**
- * Type 1: a new item has been obtained; 2: the player has bought, made or chosen it. Sent unasked after each change of
- * the bag. Otherwise the bag shows the old items until the next login.
+ * A new item in the bag. Clients don't read `type`. Sent unasked after each change of the bag. Otherwise the bag shows
+ * the old items until the next login.
  */
 export class ResItemAddMessage extends received(108102, { type: Byte, item: ItemInfo }) {}
 

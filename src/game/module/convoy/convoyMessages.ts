@@ -20,8 +20,8 @@ export class ResConvoyStatusToClientMessage extends received(140102, {
 }) {}
 
 /**
- * Type 1 is success. Escort type 1 is the normal cart, 2 the better one. Sent unasked when an escort has succeeded or
- * failed. Otherwise no window shows the result.
+ * Type 1 is success. Escort type 1 is the normal cart, 2 the better one. `pro`: percentage of the reward that was
+ * earned. Sent unasked when an escort has succeeded or failed. Otherwise no window shows the result.
  */
 export class ResConvoyResultToClientMessage extends received(140103, {
   type: VarInt,

@@ -19,9 +19,9 @@ export class CrossPlayerinfo extends record({
 export class JoinSyncToPublicinfo extends record({ openTime: Id, serverkey: VarInt }) {}
 
 /**
- * Sends the client to a battle server. The keys go back unchanged with the login there. Sent unasked when a run on the
- * battle server begins, and to a player who returns to one (`fighttype` 2). Otherwise the player stays on the home
- * server.
+ * Sends the client to a battle server. The keys go back unchanged with the login there. `expand` is the id of the
+ * dungeon. Sent unasked when a run on the battle server begins, and to a player who returns to one (`fighttype` 2).
+ * Otherwise the player stays on the home server.
  */
 export class ResChangeServerGameToClientMessage extends received(250101, {
   playerId: Id,

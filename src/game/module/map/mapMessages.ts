@@ -218,6 +218,7 @@ export class ReqStartBlockMessage extends request(101203, {}) {}
 
 export class ReqStopBlockMessage extends request(101204, {}) {}
 
+/** Sent without a tap before an attack, and after the first `ResSetPositionMessage` that follows a move. */
 export class ReqPlayerStopMessage extends request(101205, { position: Position }) {}
 
 /** Unused: the server itself notices a player on a transfer point. */
@@ -241,7 +242,10 @@ export class ReqChangeDirectMessage extends request(101213, { dir: Byte }) {}
 
 export class ReqMonsterInfoMessage extends request(101214, { monsterId: Id }) {}
 
-/** The player runs from `position` along `positions`. `test` 1: towards a target to attack. */
+/**
+ * The player runs from `position` along `positions`. `test` 1: towards a target to attack, the captain, or a drop in an
+ * exit; then no exit takes the player to another map.
+ */
 export class ReqNewRunningMessage extends request(101215, {
   position: Position,
   positions: list(Position),

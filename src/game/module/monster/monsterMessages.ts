@@ -79,8 +79,8 @@ export class ResBossDamageInfosToClientMessage extends received(114115, {
 }) {}
 
 /**
- * Sent unasked on arrival at the sword casting, and after each death of a boss there. Otherwise the tracker is empty,
- * and the player isn't led to a boss.
+ * `refreshTime` is a moment in Unix seconds, or a countdown in seconds. Sent unasked on arrival at the sword casting,
+ * and after each death of a boss there. Otherwise the tracker is empty, and the player isn't led to a boss.
  */
 export class ResUndergroundBossPanelInfosToClientMessage extends received(114116, {
   bossInfos: list(UndergroundBossInfo),

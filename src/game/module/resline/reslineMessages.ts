@@ -80,8 +80,8 @@ export class ReqSendReslineInfoToGameMessage extends request(214201, { reslineTy
 export class ReqReslineAddToGameMessage extends request(214202, { reslineType: VarInt }) {}
 
 /**
- * `autoUp` 0: with material from the bag; 1: the server buys what is missing, for the currency `costType`; 2: many
- * tries at once.
+ * `autoUp` 0: with material from the bag; 1: the server buys what is missing, for the currency `costType` (254 bound
+ * gold, 255 gold); 2: many tries at once.
  */
 export class ReqReslineStratumUpToGameMessage extends request(
   214203,

@@ -40,6 +40,7 @@ export class StallItemPriceInfo extends record({ minPrices: list(VarInt), lastPr
 /** `searchType` of `ResStallGoodsMessage`. */
 export const searchTypes = { name: 1, category: 2 } as const;
 
+/** `searchType` 2 answers `ReqStallGoodsOpenMessage`, whatever the types are; 1 answers a search. */
 export class ResStallGoodsMessage extends received(142101, {
   maxType: VarInt,
   minType: VarInt,

@@ -30,7 +30,10 @@ export class MemberZoneInfo extends record({
   isfollow: Byte,
 }) {}
 
-/** All teams, the id of the player's own team (0 for none), and the runs that are left today. */
+/**
+ * All teams, the id of the player's own team (0 for none), and the runs that are left today. The player has left the
+ * team if no team has the player as a member.
+ */
 export class ResZoneTeamInfoGameToClinetMessage extends received(215101, {
   teamInfo: list(ZoneTeamInfo),
   teamid: Id,
