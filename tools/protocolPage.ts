@@ -9,7 +9,7 @@ import { comments } from './known/comments.ts';
 const pageUrl = new URL('../docs/protocol.md', import.meta.url);
 
 /** Returns a line for each message with this comment. Those of the login come first, as a list of their own. */
-function linesOf(kind: 'unasked' | 'untapped'): string {
+function linesOf(kind: 'unasked' | 'automatic'): string {
   const namesByComment = new Map<string, string[]>();
   for (const [name, { [kind]: comment }] of comments)
     if (comment) namesByComment.set(comment, [...(namesByComment.get(comment) ?? []), `\`${name}\``]);
@@ -24,7 +24,7 @@ export const readPage = (): string => readFileSync(pageUrl, 'utf8');
 /** Returns the page with the lists as the declarations have them now. */
 export const withLists = (page: string): string =>
   page.replace(
-    /(<!-- (unasked|untapped) -->\n)[\s\S]*?(<!-- end -->)/g,
+    /(<!-- (unasked|automatic) -->\n)[\s\S]*?(<!-- end -->)/g,
     (_, begin, kind, end) => begin + linesOf(kind) + end,
   );
 

@@ -5,7 +5,7 @@ export interface Comments {
   /** When the server sends a message without a request, and what players see otherwise. */
   unasked?: string;
   /** When the client sends a request that no tap of the player has caused. */
-  untapped?: string;
+  automatic?: string;
   /** Comments on the fields, by the fields' names. */
   notes?: Record<string, string>;
 }
@@ -18,7 +18,7 @@ function parseComment(text: string): Comments {
   const [, about, kind, when] = /^(.*?) ?(?:Sent (unasked|without a tap) (.*))?$/.exec(
     text.replace(/\s+\*?\s*/g, ' ').trim(),
   )!;
-  return { ...(about && { about }), ...(kind && { [kind === 'unasked' ? 'unasked' : 'untapped']: when }) };
+  return { ...(about && { about }), ...(kind && { [kind === 'unasked' ? 'unasked' : 'automatic']: when }) };
 }
 
 function readComments(source: string): void {

@@ -37,6 +37,7 @@ export class ResConvoyMidToClientMessage extends received(140104, {
   pro: VarInt,
 }) {}
 
+/** Sent without a tap when an escort goes on after a login. */
 export class ReqConvoyToGameMessage extends request(140201, {}) {}
 
 /** With auto 1 the token for the better cart is bought. */

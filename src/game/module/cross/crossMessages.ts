@@ -44,8 +44,8 @@ export class ReqLoginFightServerClientToFightMessage extends request(250201, {
 }) {}
 
 /**
- * Sent without a tap after a victory or a defeat on the battle server: the home server then takes the player to a map
- * of its own.
+ * Sent without a tap after a victory or a defeat on the battle server; the home server then takes the player to another
+ * map.
  */
 export class ReqQuitClientToFightMessage extends request(250202, {}) {}
 

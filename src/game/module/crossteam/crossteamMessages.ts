@@ -66,6 +66,7 @@ export class ReqCrossTeamsForZoneModelClientToGameMessage extends request(254201
   type: Byte,
 }) {}
 
+/** Sent without a tap 12 seconds after the lobby has opened, for a player without a team. */
 export class ReqCreateCrossTeamClientToGameMessage extends request(254202, {
   zoneModelId: VarInt,
   autoLoop: Byte,
@@ -73,7 +74,10 @@ export class ReqCreateCrossTeamClientToGameMessage extends request(254202, {
   passWord: Str,
 }) {}
 
-/** `teamId`: 0 for any team of the dungeon. */
+/**
+ * `teamId`: 0 for any team of the dungeon. Sent without a tap 12 seconds after the lobby has opened, for a player
+ * without a team.
+ */
 export class ReqJoinCrossTeamClientToGameMessage extends request(254203, {
   teamid: Id,
   zoneModelId: VarInt,

@@ -127,6 +127,7 @@ export class ResGuildBossZhaoHuanToClientMessage extends ignored(111130, {}) {}
 /** `costType` 0: paid with silver; 1: paid with gold. */
 export class ReqGuildCreateMessage extends request(111201, { guildName: Str, costType: Byte }) {}
 
+/** Sent without a tap after the player has applied to a guild. */
 export class ReqGuildGetGuildListMessage extends request(111203, {}) {}
 
 export class ReqGuildApplyAddMessage extends request(111204, { guildId: Id }) {}

@@ -24,7 +24,9 @@ export class ReslineDataInfo extends record({
   cuilianLv: VarInt,
 }) {}
 
-/** Sent unasked after each login. Otherwise the buttons for the mount and the book boy don't work. */
+/**
+ * Sent unasked after each login. Otherwise the button for the mount does nothing, and that for the book boy is missing.
+ */
 export class ResSendReslineAllInfoToClientMessage extends received(214101, {
   reslineDataInfos: list(ReslineDataInfo),
 }) {}

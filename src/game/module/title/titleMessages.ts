@@ -30,7 +30,7 @@ export class ReqTitleActivateInfoMessage extends request(110201, { titleModel: V
 export class ReqActivateTitleMessage extends request(110202, { titleModel: VarInt }) {}
 
 /**
- * `type` 1 puts the title on, 0 takes it off. Sent without a tap after `ResActivateTitleMessage`: a new title is put
+ * `type` 1 puts the title on, 0 takes it off. Sent without a tap after `ResActivateTitleMessage`, to put the new title
  * on.
  */
 export class ReqUseTitleMessage extends request(110203, { titleModel: VarInt, type: Byte }) {}
