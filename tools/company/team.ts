@@ -179,6 +179,11 @@ export async function playLobbyScene(): Promise<void> {
     openPlayer('su', '苏晚晴', 43, 2),
   ]);
   const run = () => world.runs.of(world.players.get('li')!.role!);
+  // The window of the first recharge, which opens at each start, would cover the lobby.
+  for (const page of [li, bai, su]) {
+    await page.evaluate(() => play.Mgr.dailyactivity.groupsToOffer.clear());
+    await page.waitForFunction(() => !road.answerButton());
+  }
   await li.evaluate(() => company.openLobby());
   await tapControl(li, '创建');
   // Only invited players may join, so that no stranger takes a place.
