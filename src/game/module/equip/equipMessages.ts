@@ -9,6 +9,7 @@ export class WearEquipItemMessage extends received(107101, { equip: ItemInfo, it
 /** `gridId` is the bag's cell into which the piece went. */
 export class UnwearEquipItemMessage extends received(107102, { itemId: Id, gridId: VarInt, itemType: VarInt }) {}
 
+/** Sent without a tap ten seconds after better gear has arrived, unless the player closes its cue. */
 export class WearEquipMessage extends request(107201, { itemId: Id }) {}
 
 /** Puts the piece into this cell of the bag; with 0 the server chooses one. */

@@ -65,7 +65,10 @@ export class ResWGBossListToClientMessage extends received(114113, {
   killBossNum: Byte,
 }) {}
 
-/** `notifyType` 1: the boss has returned, 2: it is dead. */
+/**
+ * `notifyType` 1: the boss has returned, 2: it is dead. Sent unasked when a boss dies and when it returns. Otherwise
+ * open pages show the old countdown.
+ */
 export class ResWGBossInfoToClientMessage extends received(114114, { wgBossInfo: WGBossInfo, notifyType: Byte }) {}
 
 /** Highest damage first. `totalDamage` is in thousands. */
@@ -75,6 +78,10 @@ export class ResBossDamageInfosToClientMessage extends received(114115, {
   totalDamage: VarInt,
 }) {}
 
+/**
+ * `refreshTime` is a moment in Unix seconds, or a countdown in seconds. Sent unasked on arrival at the sword casting,
+ * and after each death of a boss there. Otherwise the tracker is empty, and the player isn't led to a boss.
+ */
 export class ResUndergroundBossPanelInfosToClientMessage extends received(114116, {
   bossInfos: list(UndergroundBossInfo),
   refreshTime: VarInt,

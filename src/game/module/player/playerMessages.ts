@@ -56,7 +56,10 @@ export class ResAutoStartStateMessage extends received(103112, { result: Byte })
 
 export class RespopuGuideMessage extends ignored(103113, { type: VarInt }) {}
 
-/** Killed by a monster of this model, or by a player. */
+/**
+ * Killed by a monster of this model, or by a player. Sent unasked when a player dies. Otherwise the player seems to be
+ * alive.
+ */
 export class ResPlayerDieMessage extends received(103114, {
   personId: Id,
   autoRevive: Byte,
@@ -69,6 +72,7 @@ export class ResPlayerDieMessage extends received(103114, {
   panel: Byte,
 }) {}
 
+/** Sent unasked when a player revives. Otherwise the player stays on the ground. */
 export class ResReviveSuccessMessage extends received(103115, { personId: Id }) {}
 
 export class ResPlayerNonageStateMessage extends ignored(103116, { nonage: Byte }) {}
@@ -83,6 +87,7 @@ export class ResPhoneVerificationStatusMessage extends ignored(103121, { type: B
 
 export class ResCountdownToClientMessage extends ignored(103122, { playerId: Id, time: VarInt, type: VarInt }) {}
 
+/** Sent unasked after each payment. Otherwise a player who has just paid is still led to the first recharge. */
 export class ResRechargeInfoMessage extends received(103123, {
   day: VarInt,
   month: VarInt,
@@ -90,7 +95,10 @@ export class ResRechargeInfoMessage extends received(103123, {
   allMax: VarInt,
 }) {}
 
-/** Seconds online, and when the server opened and was last merged. */
+/**
+ * Seconds online, and when the server opened and was last merged. Sent unasked after each login. Otherwise features
+ * that open some days after the server stay closed, and the timetable lacks the hours of its first days.
+ */
 export class ResTotalOnlineTimeMessage extends received(103124, {
   time: VarInt,
   daytime: VarInt,
@@ -146,8 +154,10 @@ export class ReqLocalReviveMessage extends request(103202, { itemmodelid: VarInt
 
 export class ReqChangePKStateMessage extends request(103203, { pkState: VarInt, auto: VarInt }) {}
 
+/** Sent without a tap on arrival at a quest's monsters or beside the captain, and after a reconnection. */
 export class ReqAutoStartMessage extends request(103204, {}) {}
 
+/** Sent without a tap before a new quest begins, and after a reconnection. */
 export class ReqAutoEndMessage extends request(103205, {}) {}
 
 /** Without a name, the gender changes. */

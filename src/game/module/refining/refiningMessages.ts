@@ -6,7 +6,7 @@ const { received, request } = protocol({ module: 204, manager: 'refining', lists
 
 /**
  * `type` 0: strengthening, 10: upgrading, 11: dismantling, 12: dismantling a suit, 13: making a suit piece; all others:
- * combining.
+ * combining. After a failure `itemInfo` may be empty.
  */
 export class ResStrengthenResultMessage extends received(204102, { type: Byte, suc: Byte, itemInfo: ItemInfo }) {}
 
