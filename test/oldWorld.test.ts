@@ -32,7 +32,7 @@ async function fillDatabase(entries: Archive['entries']): Promise<void> {
 }
 
 const isDeclaredElsewhere = (state: string) => /^(accounts|talks)\//.test(state);
-/** States that are dropped on purpose: cleared team dungeons are counted anew each day, and there are no lessons any more. */
+/** States that are dropped on purpose: cleared team dungeons, now counted anew each day, and lessons in leaping. */
 const droppedStates = ['role/raids', 'role/footwork'];
 
 type Fields = Record<string, unknown>;
