@@ -179,9 +179,6 @@ export async function playLobbyScene(): Promise<void> {
     openPlayer('su', '苏晚晴', 43, 2),
   ]);
   const run = () => world.runs.of(world.players.get('li')!.role!);
-  // The window of the first recharge opens once for each new player, and would cover the lobby.
-  for (const page of [li, bai, su])
-    await page.waitForFunction(() => play.Mgr.client.hasSeenMerchant && !road.answerButton());
   await li.evaluate(() => company.openLobby());
   await tapControl(li, '创建');
   // Only invited players may join, so that no stranger takes a place.
