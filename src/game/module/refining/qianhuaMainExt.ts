@@ -21,8 +21,10 @@ import { ShowPowerScaled } from './upgradeGains';
 
 const levelsPerStar = 5;
 const autoTryDelayMs = 300;
-/** From this level on, auto-strengthening stops after a success and continues without delay after a failure. */
+/** From this level on, auto-strengthening stops after a success and continues soon after a failure. */
 const carefulFromLevel = 10;
+/** Without this delay, tries on a fast connection would exceed the number of requests that may be sent in a second. */
+const retryDelayMs = 100;
 const repeatNoticeAfterMs = 3000;
 
 /** Notices for conditions under which a piece can't be strengthened. */
@@ -252,9 +254,9 @@ export class QianhuaMainExt extends QianhuaMain {
     } else this._forgeStage.ShowFailure(`${message}${this._LossText(level)}`);
     if (!this.autoUp || !isStillChosen) return;
     TimerUtil.ClearTimeUpdate(this._autoTryTimer);
-    if (level < carefulFromLevel)
-      this._autoTryTimer = TimerUtil.SetTimeout(this, this.SendEquipStrengh, autoTryDelayMs);
-    else if (isSuccess) this._ChangeAutoUpState(false);
-    else this.SendEquipStrengh();
+    const isCareful = level >= carefulFromLevel;
+    const delayMs = isCareful ? retryDelayMs : autoTryDelayMs;
+    if (isCareful && isSuccess) this._ChangeAutoUpState(false);
+    else this._autoTryTimer = TimerUtil.SetTimeout(this, this.SendEquipStrengh, delayMs);
   }
 }
