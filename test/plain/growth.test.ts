@@ -162,6 +162,14 @@ test('an attribute that a line gives from its second rank on is shown there', as
   expect(textsIn(page)).not.toContain('生命');
 });
 
+test('after the eighth rank of a line no picture of an earlier one is shown as the next', async () => {
+  const steps = rows(Q_resline_up, [{ q_modelID: '1_9_0' }, { q_modelID: '1_10_0' }]);
+  await plainGame({ tables: [steps], atLogin: [ownLine(mounts, { reslineModelId: 9 })] });
+  const page = Mgr.uiMgr.ShowPanelByType('PlayerPanelExt').ChangePage<RidePanelExt>(mounts);
+  expect(page.imgUp.picture!.url).toBe('');
+  expect(page.imgFrame.visible).toBe(false);
+});
+
 test.each([
   [['3_1_0'], false],
   [['3_1_0', '3_1_1'], true],
