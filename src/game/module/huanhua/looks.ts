@@ -191,6 +191,7 @@ export class LooksView {
   Update(): void {
     const { _page: page, _chosenLook: look } = this;
     this._list.ReloadData();
+    page.gridNeed.visible = page.btnLevelup.visible = !!look;
     if (!look) return;
     this._ShowModel(look);
     this._ShowAttributes(look);
