@@ -40,6 +40,7 @@ export class ResRunPositionsMessage extends received(101110, {
   positions: list(Byte),
 }) {}
 
+/** Sent unasked when a monster in sight runs. Otherwise it stands still. */
 export class ResMonsterRunPositionsMessage extends received(101111, {
   monsterId: Id,
   position: Position,
@@ -90,7 +91,10 @@ export class ResPlayerRunEndMessage extends received(101123, { personId: Id, pos
 
 export class ResSendLinesMessage extends received(101124, { lines: list(VarInt) }) {}
 
-/** All objects that have come into sight, and the ids of those that have left it. */
+/**
+ * All objects that have come into sight, and the ids of those that have left it. Sent unasked when objects come into
+ * sight or leave it. Otherwise they are missing, or stay.
+ */
 export class ResRoundObjectsMessage extends received(101125, {
   player: list(PlayerInfo),
   playerIds: list(Id),
@@ -139,7 +143,10 @@ export class ResDynamicgridsMessage extends received(101136, {
   all: VarInt,
 }) {}
 
-/** Another player runs along `positions`. An empty list stops the player. */
+/**
+ * Another player runs along `positions`. An empty list stops the player. Sent unasked when another player in sight
+ * runs. Otherwise that player stands still.
+ */
 export class ResNewRunPositionsMessage extends received(101137, {
   personId: Id,
   position: Position,

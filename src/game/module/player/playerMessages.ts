@@ -8,7 +8,10 @@ const { received, request, ignored } = protocol({ module: 103, manager: 'player'
 
 export class ResMyPlayerInfoMessage extends received(103101, { myPlayerInfo: MyPlayerInfo }) {}
 
-/** `exp` is the experience within the level, not the gain. */
+/**
+ * `exp` is the experience within the level, not the gain. Sent unasked when the player gains experience. Otherwise the
+ * bar stays as it was.
+ */
 export class ResPlayerAddExpMessage extends received(103102, { exp: VarLong, reason: VarInt }) {}
 
 export class ResPersonalNoticeMessage extends received(103103, {
@@ -18,12 +21,16 @@ export class ResPersonalNoticeMessage extends received(103103, {
   values: list(Str),
 }) {}
 
-/** HP, level or rage of a player in sight. */
+/**
+ * HP, level or rage of a player in sight. Sent unasked when HP, level or rage of a player in sight change, also to that
+ * player. Otherwise the bars and the level stay as they were.
+ */
 export class BroadcastPlayerAttriChangeMessage extends received(103105, {
   playerid: Id,
   basisAttriInfo: BasisAttriInfo,
 }) {}
 
+/** Sent unasked when the player's attributes change. Otherwise the role's page and the speed stay as they were. */
 export class ResPlayerAttributesChangeMessage extends received(103106, {
   attributeChangeReason: VarInt,
   modelId: VarInt,
@@ -52,6 +59,7 @@ export class ResChangePlayerNameToClientMessage extends ignored(103111, {
 /** State of auto-fight. */
 export const AutoFightState = { OFF: 0, ON: 1 } as const;
 
+/** Answers both requests about auto-fight. `result` 1: it is on; all else: it is off. */
 export class ResAutoStartStateMessage extends received(103112, { result: Byte }) {}
 
 export class RespopuGuideMessage extends ignored(103113, { type: VarInt }) {}
@@ -117,6 +125,7 @@ export class BroadcastFightAttriChangeMessage extends received(103128, {
   attributeChange: FightAttributeInfo,
 }) {}
 
+/** Sent unasked when the player gains or spends money. Otherwise the old amount is shown. */
 export class ResPlayerCurrencyInfoMessage extends received(103129, { currencyInfo: CurrencyInfo }) {}
 
 export class ResPlayerOfflinePluginTimeMessage extends received(103130, { remainTime: VarInt }) {}
