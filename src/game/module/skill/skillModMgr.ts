@@ -42,12 +42,9 @@ export class SkillModMgr {
     return isListed && this.CanLevelUp(q_skillID);
   }
 
-  /** True if the bag holds the books for the next level of the skill and the player's level suffices. */
+  /** True if the bag holds the books for the next level of the skill, whatever the player's level. */
   CanLevelUp(mid: number): boolean {
-    const level = this.skillInfos.Get(mid)?.FullLevel() ?? 0;
-    const levelRow = Q_skill_model.Get(`${mid}_${Math.max(1, level)}`);
-    const playerLevel = Mgr.player.mainPlayer.attributeData.level;
-    return !this.ShortMetarial(mid, level) && playerLevel >= (levelRow?.q_level_up ?? 0);
+    return !this.ShortMetarial(mid, this.skillInfos.Get(mid)?.FullLevel() ?? 0);
   }
 
   RecvResSkillInfosMessage({ skills }: ResSkillInfosMessage): void {
