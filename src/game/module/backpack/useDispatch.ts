@@ -162,7 +162,7 @@ function WearGear(item: Item, { q_type, q_kind }: Q_item): void {
 
 const UseOrWear: UseAction = (item, model) => {
   if (ItemUtil.IsEquip(model.q_type)) WearGear(item, model);
-  else if (model.q_whether_batch && item.itemNum > 1) {
+  else if (model.q_whether_batch) {
     // Reopens the cue on top: it may have been under the bag's window since the item arrived.
     Mgr.uiMgr.HidePanelByType('NewItemCueExt');
     Mgr.uiMgr.ShowPanelByType('NewItemCueExt').SetInfo(item, true);
