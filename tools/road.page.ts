@@ -65,8 +65,8 @@ function findButton(buttons: typeof answerButtons | typeof closeButtons) {
 const road = {
   canMove: () => !!Mgr.mainPlayer && Mgr.sceneAction.oCtrlObject === Mgr.mainPlayer,
 
-  /** Returns the button that answers the open dialog, or null. */
-  answerButton: () => findButton(answerButtons),
+  /** Returns the button that answers the open dialog, or null. A victory's own buttons lie over those of cues. */
+  answerButton: () => (Mgr.uiMgr.IsPanelShowByName('FubenWinExt') ? null : findButton(answerButtons)),
 
   /** Returns the button that closes an open screen, or null. */
   closeButton: () => findButton(closeButtons),

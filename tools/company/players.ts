@@ -6,6 +6,7 @@ import { trainRole } from '../../test/trainRole.ts';
 import { guildOf } from '../../world/features/guilds/guilds.ts';
 import { createResidents } from '../../world/features/residents/residents.ts';
 import { maxHpOf, updateAttributes } from '../../world/ground/attributes.ts';
+import { mainQuestSteps } from '../../world/tables/story.ts';
 import type { Company } from '../company.page.ts';
 import type { Road } from '../road.page.ts';
 
@@ -82,6 +83,12 @@ export async function openPlayer(account: string, name: string, level: number, j
   const { roles } = world;
   const own = (await roles.logIn(account, 'secret'))!;
   const role = own.role ?? roles.createRole(own, name, job);
+  // The main quest would lead the player away after each login.
+  const finishedQuests = { held: [], last: mainQuestSteps.at(-1)!.id, lastId: 0, branches: [] };
+  Object.assign(
+    role.state('tasks', () => ({})),
+    finishedQuests,
+  );
   role.level = level;
   // The role may have gained levels since its last login.
   trainRole(role, gearShare);

@@ -126,6 +126,8 @@ export async function playTeamScene(): Promise<void> {
   await bai.reload();
   await logIn(bai, 'bai');
   await waitForLanding(bai);
+  // Auto-fight goes on after a login, so the player isn’t idle, and doesn’t follow without a tap.
+  await tapControl(bai, '跟随');
   await expectBesideCaptain('after-a-reload');
   for (const account of ['su', 'li']) {
     const lostPeer = world.players.get(account)!.peer;
@@ -179,6 +181,11 @@ export async function playLobbyScene(): Promise<void> {
     openPlayer('su', '苏晚晴', 43, 2),
   ]);
   const run = () => world.runs.of(world.players.get('li')!.role!);
+  // The window of the first recharge, which opens at each start, would cover the lobby.
+  for (const page of [li, bai, su]) {
+    await page.evaluate(() => play.Mgr.dailyactivity.groupsToOffer.clear());
+    await page.waitForFunction(() => !road.answerButton());
+  }
   await li.evaluate(() => company.openLobby());
   await tapControl(li, '创建');
   // Only invited players may join, so that no stranger takes a place.

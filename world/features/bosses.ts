@@ -88,16 +88,23 @@ const isEventBoss = ({ line }: Monster): boolean =>
   line!.world.timetable.isOn(EnumZoneActiveType.TYPE_ERENGU) &&
   valleys.some((valley) => valley.map === line!.map.q_map_id);
 
+/** Who gets rewards for a boss that has just died. A reward may bring a new level, which mustn't cost the next one. */
+const rewardedAtDeath = new WeakMap<Monster, Role[]>();
+
 /** Who gets rewards for a boss, by damage: roles within the day's limit, and not too far above its level. */
 export function rewardedRoles(monster: Monster): Role[] {
+  const decided = rewardedAtDeath.get(monster);
+  if (decided) return decided;
   const isForAllLevels = bossTypeOf(monster) === bountyBossType || isEventBoss(monster);
   const highest = isForAllLevels ? Number.POSITIVE_INFINITY : maxLevelFor(monster.row.q_grade);
-  return [...monster.damageByRole]
+  const roles = [...monster.damageByRole]
     .sort((a, b) => b[1] - a[1])
     .map(([role]) => role)
     .filter(
       (role) => role.level <= highest && todaysBosses(role)[isFieldBoss(monster) ? 'kills' : 'others'] < dailyLimit(),
     );
+  if (!monster.hp) rewardedAtDeath.set(monster, roles);
+  return roles;
 }
 
 /** Takes the price for entering a valley (恶人谷). It is free with the VIP level, and while its activity is on. */
@@ -235,6 +242,7 @@ export default module(({ world, answers }) => {
     announceKill(monster);
     const [line, ranking, roles] = [monster.line!, damageRankingMessage(monster), rewardedRoles(monster)];
     world.after(null, 0, () => {
+      rewardedAtDeath.delete(monster);
       // Now, since other listeners have to see the old count.
       for (const role of roles) {
         const count = ++todaysBosses(role)[isFieldBoss(monster) ? 'kills' : 'others'];

@@ -227,6 +227,10 @@ export default module((context) => {
    * start the full team, also while the lobby is closed.
    */
   const busyRoles = new WeakSet<Role>();
+  const noteLobbyRequest = (role: Role) => {
+    lastLobbyRequests.set(role, world.now);
+    busyRoles.delete(role);
+  };
   /** For how long the team has been waiting without any of these roles in the lobby. */
   const waitsWithoutMs = ({ waitingSince }: LobbyTeam, roles: readonly Role[]) =>
     Math.min(world.now - waitingSince, ...roles.map(lobbyAbsenceMs));
@@ -532,6 +536,7 @@ export default module((context) => {
     if (team.isClosed && !invited.length) refuse('只允许邀请玩家加入');
     for (const { from } of invited) invitations.closeQuestion(world.roles.byId(from)!, player);
     if (currentTeam) removeMember(currentTeam, player.role!);
+    busyRoles.delete(player.role!);
     addMember(team, player.role!);
   }
 
@@ -549,10 +554,7 @@ export default module((context) => {
   function listTeams(player: Player, zone: number, startNum: number, num: number, isOpenOnly: boolean): void {
     const { level } = player.role!;
     // The lobby always names a dungeon. The team window also lists the teams for all.
-    if (zone) {
-      lastLobbyRequests.set(player.role!, world.now);
-      busyRoles.delete(player.role!);
-    }
+    if (zone) noteLobbyRequest(player.role!);
     // In that list, residents wait for the player in the best dungeon.
     const shownZoneId = zone || teamDungeons().findLast(({ q_level }) => q_level <= level)?.q_id;
     if (shownZoneId) addResidentTeams(shownZoneId);
@@ -659,7 +661,7 @@ export default module((context) => {
       (player, { zoneModelId }) => {
         requireTeamDungeon(player, zoneModelId);
         if (teamOf(player)) refuse('你已经有队伍了');
-        lastLobbyRequests.set(player.role!, world.now);
+        noteLobbyRequest(player.role!);
         sendTeam(createTeam(zoneModelId, player.role!));
       },
       { requiredFeature: fn.teamDungeons },

@@ -23,7 +23,7 @@ const resting: Readonly<Record<string, string>> = {
   q_attribute_rise: 'max_level_rise',
   q_resline_up: 'reset_type',
   q_skill_model: 'area_shape',
-  q_skill_public: 'shortcut',
+  q_skill_public: 'shortcut activate_level',
   q_item: 'drop_confirm shortcut',
   q_item_simpact: 'isholy',
   q_achievement: 'reward_type',
@@ -38,7 +38,8 @@ const resting: Readonly<Record<string, string>> = {
   q_shop_base: 'shop_name',
   q_mission_base: 'party_id party_name self_motion',
   q_mission_section: 'mission_randomid',
-  q_vip: 'sign_reward_multiple crest talk vip_week_reward vip_week_num introduce_name',
+  // Only the market's tax (`market.ts`) reads `deal_tax_rate`.
+  q_vip: 'deal_tax_rate sign_reward_multiple crest talk vip_week_reward vip_week_num introduce_name',
   q_seven_land: 'reward_register',
   q_story: 'base_id level_id',
 };

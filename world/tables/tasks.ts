@@ -115,7 +115,6 @@ const mainQuestRows = chapters.flatMap(({ title, steps }, chapter) =>
       q_name: step.name,
       q_party_id: chapter + 1,
       q_party_name: title,
-      q_mission_name: step.name,
       q_mission_mainType: main,
       q_next_task: mainQuestSteps[index + 1]?.id ?? 0,
       q_needLevel: step.level,

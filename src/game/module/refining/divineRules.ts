@@ -10,7 +10,7 @@ export interface ItemAmount {
 
 function ParseItemAmount(text: string | null | undefined): ItemAmount | null {
   const [model, num] = ParseUtil.ReadList<number>(text);
-  return model ? { model, num } : null;
+  return num === undefined ? null : { model, num };
 }
 
 export const IsShenZhuang = (model: number): Q_equip_holy | undefined => Q_equip_holy.Get(model);
