@@ -117,13 +117,11 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     if (this._type === BLACK_LIST) this._type = RECENT_LIST;
     // Without recent partners it opens with the friends.
     if (Mgr.friend.latelyList.IsEmpty() && !Mgr.friend.friendList.IsEmpty()) this._type = FRIEND_LIST;
-    const unreadPartners = Mgr.friend.latelyList
-      .Values()
-      .filter(({ playerId }) => Mgr.chat.TalkWith(playerId).unreadCount);
-    if (unreadPartners.length) {
-      this._type = RECENT_LIST;
-      this._partnerId = unreadPartners.sort(compareByList[RECENT_LIST])[0].playerId;
-    }
+    const [unreadPartner] = [Mgr.friend.latelyList, Mgr.friend.friendList]
+      .flatMap((list) => list.Values())
+      .filter(({ playerId }) => Mgr.chat.TalkWith(playerId).unreadCount)
+      .sort(compareByList[RECENT_LIST]);
+    if (unreadPartner) this._ChoosePartner(unreadPartner.playerId);
     this._shownLines = null;
     // What opens the window chooses its page or partner next. Only a chat that is then shown counts as read.
     this.UpdateSoon();
@@ -143,12 +141,17 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this.Update();
   }
 
-  /** Opens the private chat with a player, in the first list that has this player. */
+  /** Opens the private chat with a player. */
   SelectPlayer(id: Long): void {
+    this._ChoosePartner(id);
+    this.Update();
+  }
+
+  /** Chooses a player in the first list that has this player. */
+  private _ChoosePartner(id: Long): void {
     const key = id.toString();
     this._type = [RECENT_LIST, FRIEND_LIST, BLACK_LIST].find((type) => getLists()[type].ContainsKey(key)) ?? this._type;
     this._partnerId = id;
-    this.Update();
   }
 
   override Update(): void {
@@ -213,8 +216,11 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this.imgModel.addChild(this._model);
   }
 
+  /** Sends the text, such as one that a phone has recognised, or that of the field. */
   SendChatInfo(text?: string): void {
-    this._draft.SendText(this._SendLineTo(this._partnerId), text);
+    if (!this._partnerId) Mgr.tips.ShowNotice('请选择聊天好友');
+    else if (this._type === BLACK_LIST) Mgr.tips.ShowNotice('不能与黑名单玩家聊天');
+    else this._draft.SendText(this._SendLineTo(this._partnerId), text);
   }
 
   private _SendLineTo(partnerId: Long | null): SendLine {
