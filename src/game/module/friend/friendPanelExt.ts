@@ -14,7 +14,7 @@ import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { defaultFigureId, FaceNumberOf, FigureIdOf } from './faceOf';
 import { FriendListExt } from './friendListExt';
-import type { FriendRelationInfo } from './friendMessages';
+import { type FriendRelationInfo, ReqFriendListInfoMessage } from './friendMessages';
 import { EnumRelationType as relations } from './relations';
 
 const { FRIEND_LIST, BLACK_LIST, RECENT_LIST } = relations;
@@ -131,6 +131,8 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     super.OnHide();
     MainButtonLight.HideLight(this.btnHuSong);
     Mgr.chat.SetOpenTalk(null);
+    // Until the server has sent the lists, nobody is in them.
+    if (!Mgr.msgMgr.requests.GetUnanswered(ReqFriendListInfoMessage).length) Mgr.chat.DismissUnlisted();
     this._ShowFigure(0);
   }
 

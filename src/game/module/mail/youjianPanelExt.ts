@@ -39,7 +39,6 @@ export class YoujianPanelExt extends YoujianPanel {
   override OnHide(): void {
     super.OnHide();
     Mgr.friend.RemoveEmptyChats();
-    Mgr.chat.DismissUnlisted();
   }
 
   get friendPanel(): FriendPanelExt | undefined {
