@@ -32,8 +32,8 @@ async function fillDatabase(entries: Archive['entries']): Promise<void> {
 }
 
 const isDeclaredElsewhere = (state: string) => /^(accounts|talks)\//.test(state);
-/** States that are dropped on purpose: cleared team dungeons are counted anew each day. */
-const droppedStates = ['role/raids'];
+/** States that are dropped on purpose: cleared team dungeons, now counted anew each day, and lessons in leaping. */
+const droppedStates = ['role/raids', 'role/footwork'];
 
 type Fields = Record<string, unknown>;
 const isObject = (value: unknown): value is Fields =>

@@ -11,12 +11,16 @@ const isKnownKept = run('tools/known.ts') === 0;
 
 const checks = {
   types: ['node_modules/typescript/bin/tsc', '--noEmit'],
+  // Refuses columns that only the server reads.
+  'types of the client alone': ['node_modules/typescript/bin/tsc', '--noEmit', '-p', 'tsconfig.client.json'],
   'format and lint': ['node_modules/@biomejs/biome/bin/biome', 'check', '--error-on-warnings', '.'],
   'import rules': ['--import', 'tsx', 'tools/imports.ts'],
 };
 // Tests that need a browser are in the folder "test".
-if (!process.argv.includes('--no-tests'))
+if (!process.argv.includes('--no-tests')) {
+  run('tools/protocolPage.ts');
   checks.tests = ['node_modules/vitest/vitest.mjs', 'run', '--reporter=dot', 'src', 'host', 'world', 'tools'];
+}
 
 const results = Object.entries(checks).map(
   ([name, args]) =>

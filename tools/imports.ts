@@ -3,13 +3,14 @@ import { join, posix } from 'node:path';
 import { parseSync } from 'vite';
 import { clientTables } from '../src/game/data/clientTables.ts';
 import { MemberCheck, membersUsedIn } from './members.ts';
+import { SharedModuleCheck } from './sharedModules.ts';
 
 /**
  * Checks the imports between modules: only the platform imports PixiJS, layers import only lower ones, features don't
  * import each other's managers and screens, the client reads only tables that clients have, and no modules import each
  * other in a circle. Imports of types don't exist at run time, so they count only for PixiJS and in `world`. What
- * features use of other managers is checked in `members.ts`. (That only the platform uses the browser's own names is
- * checked by the linter.)
+ * features use of other managers is checked in `members.ts`, and what the server imports from the client in
+ * `sharedModules.ts`. (That only the platform uses the browser's own names is checked by the linter.)
  */
 
 interface Import {
@@ -166,6 +167,7 @@ export function findFaults(): string[] {
   const faults: string[] = [];
   const graph = new Map<string, string[]>();
   const members = new MemberCheck(paths);
+  const sharedModules = new SharedModuleCheck();
   for (const path of paths.sort()) {
     const text = readFileSync(path, 'utf8');
     const { program } = parseSync(path, text);
@@ -175,7 +177,7 @@ export function findFaults(): string[] {
       imports.filter(({ isType }) => !isType).map(({ target }) => target),
     );
     for (const each of imports) {
-      const fault = faultOf(path, each);
+      const fault = faultOf(path, each) ?? (each.isType ? undefined : sharedModules.faultOf(path, each.target));
       if (fault) faults.push(`${path}:${each.line}: ${fault}`);
     }
     if (!path.startsWith('src/')) continue;
@@ -188,6 +190,7 @@ export function findFaults(): string[] {
     }
   }
   for (const member of members.unused) faults.push(`tools/members.ts: ${member} is an exception that nothing needs`);
+  for (const path of sharedModules.unused) faults.push(`tools/sharedModules.ts: the server doesn't need ${path}`);
   for (const cycle of cyclesIn(graph)) faults.push(`${cycle[0]}: needs itself to load: ${cycle.join(' -> ')}`);
   return faults;
 }

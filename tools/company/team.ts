@@ -126,6 +126,8 @@ export async function playTeamScene(): Promise<void> {
   await bai.reload();
   await logIn(bai, 'bai');
   await waitForLanding(bai);
+  // Auto-fight goes on after a login, so the player isn’t idle, and doesn’t follow without a tap.
+  await tapControl(bai, '跟随');
   await expectBesideCaptain('after-a-reload');
   for (const account of ['su', 'li']) {
     const lostPeer = world.players.get(account)!.peer;

@@ -8,8 +8,6 @@ import {
   ResUpGodArmResultToClientMessage,
 } from '../../src/game/module/godarm/godarmMessages.ts';
 import {
-  AddExp,
-  ExpToNextRank,
   LevelRowOf,
   SkillsOf,
   type WeaponGrowth,
@@ -35,6 +33,22 @@ const weaponGrowthOf = (who: Who, weapon: number): WeaponGrowth =>
 const activeSkillsOf = (who: Who, weapon: number) =>
   SkillsOf(weapon).filter(([level]) => weaponGrowthOf(who, weapon).level >= level);
 
+/** Experience that is missing until the next rank, 0 at the top rank. One request never adds more. */
+function expToNextRank(weapon: number, { level, exp }: WeaponGrowth): number {
+  const row = LevelRowOf(weapon, level);
+  return row && !row.q_top ? Math.max(0, row.q_exp - exp) : 0;
+}
+
+/** The rank and experience of a weapon after it has gained `gainedExp` experience. */
+function addExp(weapon: number, { level, exp }: WeaponGrowth, gainedExp: number): WeaponGrowth {
+  exp += gainedExp;
+  for (let row = LevelRowOf(weapon, level); row && !row.q_top && exp >= row.q_exp; row = LevelRowOf(weapon, level)) {
+    exp -= row.q_exp;
+    level++;
+  }
+  return { level, exp: LevelRowOf(weapon, level)?.q_top ? 0 : exp };
+}
+
 const weaponInfo = (who: Who, godarmId: number) =>
   new GodArmDataInfo({
     ...weaponGrowthOf(who, godarmId),
@@ -58,7 +72,7 @@ function usableMaterials(player: Player, weapon: number, offeredPairs: readonly 
   const offeredCounts = new Map<number, number>();
   for (let i = 0; i + 1 < offeredPairs.length; i += 2)
     offeredCounts.set(offeredPairs[i], (offeredCounts.get(offeredPairs[i]) ?? 0) + Math.max(0, offeredPairs[i + 1]));
-  let missingExp = ExpToNextRank(weapon, weaponGrowthOf(player, weapon));
+  let missingExp = expToNextRank(weapon, weaponGrowthOf(player, weapon));
   if (!missingExp) refuse('神兵已至最高阶');
   return WeaponMaterialsOf(weapon).flatMap(([model, experience]) => {
     const num = Math.min(offeredCounts.get(model) ?? 0, countOf(player, model), Math.ceil(missingExp / experience));
@@ -74,7 +88,7 @@ function feedWeapon(player: Player, weapon: number, offeredPairs: readonly numbe
   exchange(player, { take: materials.map(({ model, num }) => ({ model, num })) });
   const growthBefore = weaponGrowthOf(player, weapon);
   const gain = materials.reduce((sum, { num, experience }) => sum + num * experience, 0);
-  const now = AddExp(weapon, growthBefore, gain);
+  const now = addExp(weapon, growthBefore, gain);
   divineWeaponsOf(player).fed[weapon] = now;
   if (now.level > growthBefore.level) updateAttributes(player);
   sendWeapon(player, weapon);

@@ -23,7 +23,7 @@ const resting: Readonly<Record<string, string>> = {
   q_attribute_rise: 'max_level_rise',
   q_resline_up: 'reset_type',
   q_skill_model: 'area_shape',
-  q_skill_public: 'shortcut',
+  q_skill_public: 'shortcut activate_level',
   q_item: 'drop_confirm shortcut',
   q_item_simpact: 'isholy',
   q_achievement: 'reward_type',

@@ -13,6 +13,9 @@ const { FIND, GODBOX, GODCOST, RECHARGEOPENDRAW, RECHARGEDRAW, GUANGWU, SPINWIN 
 /** A prize of a lucky draw. `isAnnounced` announces it to all players. */
 type Prize = readonly [goods: Goods, weight: number, isAnnounced?: true];
 
+/** The wheel of fortune opens at this level. */
+export const wheelLevel = 32;
+
 /** Clockwise around the wheel. Item and count must differ: the client finds the place of a prize by them. */
 const wheelPrizes: readonly Prize[] = [
   [[item.greatInsight], 50, true],

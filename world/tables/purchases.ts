@@ -10,6 +10,9 @@ export const lanternGold = 200;
 /** Amounts of gold on the recharge page. Clients ask for one by its index. */
 export const rechargeTiers: readonly number[] = [500, 1000, 2500, 5000, 10_000, 15_000];
 
+/** Recharges are offered from this level on. */
+export const firstRechargeLevel = 9;
+
 /** Amounts of the first recharge in yuan, and the product id of the first of them. */
 export const firstRechargeTiers: readonly number[] = [10, 30, 100, 200];
 export const firstTierId = 11;

@@ -95,17 +95,8 @@ export class PickMgr {
   private _IsAutoPicked = ({ itemModelId }: SceneItem): boolean =>
     Mgr.plugset.IsAutoPickByType(Q_item.Get(itemModelId)?.q_type ?? 0);
 
-  /** Returns false for currency, which doesn't go into the bag, and for a drop that fits on the stacks there. */
-  private _NeedsSlot({ itemModelId, num }: SceneItem): boolean {
-    if (itemModelId < 0) return false;
-    const { q_max = 0, q_bind } = Q_item.Get(itemModelId) ?? {};
-    const bound = q_bind === 1 ? 1 : 0;
-    // The other drops of this check join the same stacks.
-    const others = this.canPickProp.Values().filter((item) => item.itemModelId === itemModelId);
-    const total = others.reduce((sum, item) => sum + item.num, num);
-    const stacks = Mgr.backpack.GetItemsByMid(itemModelId).filter(({ itemBind }) => itemBind === bound);
-    return stacks.reduce((room, { itemNum }) => room + q_max - itemNum, 0) < total;
-  }
+  /** Returns false for currency, which doesn't go into the bag. */
+  private _NeedsSlot = ({ itemModelId }: SceneItem): boolean => itemModelId > 0;
 
   /** Returns true if the drop is the player's, or everybody's: without an owner, or after its protection. */
   private _MayPickUp({ ownerId, dropTime }: SceneItem): boolean {

@@ -11,10 +11,15 @@ export class ResSendAchievementDataInfoMessage extends received(153101, {
   achievementDataInfo: list(AchievementInfo),
 }) {}
 
+/**
+ * Sent unasked when an achievement is reached, after `ResAchievementChangeToClientMessage`. Otherwise no strip
+ * announces it.
+ */
 export class ResSendFinishAchievementMessage extends received(153102, { achievementId: list(VarInt) }) {}
 
 export class ResSendGetAchievementAwardMessage extends received(153103, { achievementId: VarInt }) {}
 
+/** Sent unasked after each login and each claim. Otherwise the achievement window shows 0 points. */
 export class ResAchievementPointToClientMessage extends received(153104, { achievementPoint: VarInt }) {}
 
 export class ResAchievementChangeToClientMessage extends received(153105, { achievementDataInfo: AchievementInfo }) {}

@@ -19,6 +19,9 @@ export class ArmorDataInfo extends record({
   equips: list(ArmorEquipInfo),
 }) {}
 
+/**
+ * Sent unasked after each login of a player with light wings. Otherwise their page has no red dot until it was opened.
+ */
 export class ResArmorDataInfoToClientMessage extends received(237101, { armorDataInfo: ArmorDataInfo }) {}
 
 /** 1 is success. */
@@ -27,7 +30,10 @@ export class ResArmorCuilianResultToClientMessage extends received(237102, { res
 /** Any player nearby now wears these wings; 0 means none. */
 export class ResArmorChangeShowClientMessage extends received(237103, { playerId: Id, showModelId: VarInt }) {}
 
-/** The light wings have been activated for the first time. */
+/**
+ * The light wings have been activated for the first time. Sent unasked when the light wings are activated. Otherwise no
+ * cue announces them.
+ */
 export class ResArmorActiveClientMessage extends received(237104, {}) {}
 
 /** Type 0: a piece has been put on; 1: taken off. */

@@ -42,13 +42,22 @@ export class Walletlog extends record({ type: VarInt, time: VarInt, num: VarInt 
 
 export class ResItemInfosMessage extends received(108101, { cellnum: VarInt, items: list(ItemInfo) }) {}
 
-/** Type 1: a new item has been obtained; 2: the player has bought, made or chosen it. */
+/**
+ * A new item in the bag. Clients don't read `type`. Sent unasked after each change of the bag. Otherwise the bag shows
+ * the old items until the next login.
+ */
 export class ResItemAddMessage extends received(108102, { type: Byte, item: ItemInfo }) {}
 
+/** Sent unasked after each change of the bag. Otherwise the bag shows the old items until the next login. */
 export class ResItemChangeMessage extends received(108103, { type: Byte, item: ItemInfo }) {}
 
+/** Sent unasked after each change of the bag. Otherwise the bag shows the old items until the next login. */
 export class ResItemRemoveMessage extends received(108104, { itemId: Id }) {}
 
+/**
+ * Sent unasked after each use of an item. Otherwise the item has no cooldown, and used attribute pills aren't counted
+ * until the next login.
+ */
 export class ResUseItemSuccessMessage extends received(108105, { itemModelId: VarInt, num: VarInt }) {}
 
 export class ResBackpackFullMessage extends ignored(108106, {}) {}
@@ -96,6 +105,7 @@ export class ReqGetItemsMessage extends request(108201, {}) {}
 
 export class ReqMoveItemMessage extends request(108202, { itemId: Id, toGridId: VarInt }) {}
 
+/** Sent without a tap when an item with `q_auto_use` 1 arrives. */
 export class ReqUseItemMessage extends request(108203, { itemId: Id, num: VarInt }) {}
 
 export class ReqDelItemMessage extends request(108204, { itemId: Id }) {}
@@ -109,6 +119,7 @@ export class ReqDiscardMessage extends request(108209, { cellId: VarInt }) {}
 
 export class ReqDestroyMessage extends request(108210, { cellId: VarInt }) {}
 
+/** Sent without a tap once a second for the drops in reach, as the settings say. */
 export class ReqTakeUpMessage extends request(108211, { goodsId: list(Id) }) {}
 
 /** Opens a locked cell for gold. */

@@ -34,7 +34,10 @@ export class ExtraResInfo extends record({
 /** A saved private line. `who` is 1 for the player's own ones; the time is a whole 64-bit value in milliseconds. */
 export class ChatRecordInfo extends record({ who: Byte, content: Str, time: Id }) {}
 
-/** A line. The type is its channel (`EnumChatChannelType`). */
+/**
+ * A line. The type is its channel (`EnumChatChannelType`). Sent unasked for each line in a channel, also to the player
+ * who has written it. Otherwise nobody sees the line.
+ */
 export class ResChatMessage extends received(112101, {
   playerId: Id,
   name: Str,
@@ -46,7 +49,10 @@ export class ResChatMessage extends received(112101, {
 
 export class ResChatRecordMessage extends received(112102, { playerId: Id, chatRecordList: list(ChatRecordInfo) }) {}
 
-/** How many private lines a player has written while this one was offline. */
+/**
+ * How many private lines a player has written while this one was offline. Sent unasked after each login, for each
+ * player who has written meanwhile. Otherwise the message has no red dot, and an open conversation doesn't show it.
+ */
 export class ResOfflineChatCountMessage extends received(112103, { sourceId: Id, count: VarInt }) {}
 
 export class ReqChatMessage extends request(112201, { type: Byte, chatText: Str, extraReqInfo: ExtraReqInfo }) {}

@@ -8,7 +8,8 @@ export class ResConvoyInfoToClientMessage extends received(140101, { lefttime: B
 
 /**
  * `period`: 0 if no escort is under way. `pro`: percentage of the reward that the first leg has earned. `remainTime`:
- * in seconds.
+ * in seconds. Sent unasked after each login during an escort, and when an escort begins or is over. Otherwise there is
+ * no cart, or it stays.
  */
 export class ResConvoyStatusToClientMessage extends received(140102, {
   pro: VarInt,
@@ -18,7 +19,10 @@ export class ResConvoyStatusToClientMessage extends received(140102, {
   remainTime: VarInt,
 }) {}
 
-/** Type 1 is success. Escort type 1 is the normal cart, 2 the better one. */
+/**
+ * Type 1 is success. Escort type 1 is the normal cart, 2 the better one. `pro`: percentage of the reward that was
+ * earned. Sent unasked when an escort has succeeded or failed. Otherwise no window shows the result.
+ */
 export class ResConvoyResultToClientMessage extends received(140103, {
   type: VarInt,
   convoytype: VarInt,
@@ -26,12 +30,14 @@ export class ResConvoyResultToClientMessage extends received(140103, {
   lefttime: Byte,
 }) {}
 
+/** Sent unasked when the first leg of an escort is done. Otherwise the player isn't led to the last NPC. */
 export class ResConvoyMidToClientMessage extends received(140104, {
   convoytype: VarInt,
   period: VarInt,
   pro: VarInt,
 }) {}
 
+/** Sent without a tap when an escort goes on after a login. */
 export class ReqConvoyToGameMessage extends request(140201, {}) {}
 
 /** With auto 1 the token for the better cart is bought. */

@@ -18,7 +18,11 @@ export class CrossPlayerinfo extends record({
 
 export class JoinSyncToPublicinfo extends record({ openTime: Id, serverkey: VarInt }) {}
 
-/** Sends the client to a battle server. The keys go back unchanged with the login there. */
+/**
+ * Sends the client to a battle server. The keys go back unchanged with the login there. `expand` is the id of the
+ * dungeon. Sent unasked when a run on the battle server begins, and to a player who returns to one (`fighttype` 2).
+ * Otherwise the player stays on the home server.
+ */
 export class ResChangeServerGameToClientMessage extends received(250101, {
   playerId: Id,
   userId: Id,
@@ -31,6 +35,7 @@ export class ResChangeServerGameToClientMessage extends received(250101, {
   expand: Str,
 }) {}
 
+/** Sent without a tap three seconds after `ResChangeServerGameToClientMessage`. */
 export class ReqLoginFightServerClientToFightMessage extends request(250201, {
   playerId: Id,
   userId: Id,
@@ -38,6 +43,10 @@ export class ReqLoginFightServerClientToFightMessage extends request(250201, {
   fightServerKey: VarInt,
 }) {}
 
+/**
+ * Sent without a tap after a victory or a defeat on the battle server; the home server then takes the player to another
+ * map.
+ */
 export class ReqQuitClientToFightMessage extends request(250202, {}) {}
 
 export class ReqEnterCrossClientToGameMessage extends request(250203, { type: VarInt }) {}

@@ -25,6 +25,10 @@ export class CrossTeamInfo extends record({
   memberinfo: list(CrossTeamMemberInfo),
 }) {}
 
+/**
+ * Sent unasked after each login of a lobby team's member, and when that team changes. Otherwise a closed lobby doesn't
+ * hear of the change.
+ */
 export class ResCrossTeamInfoGameToClinetMessage extends received(254101, { teamInfo: CrossTeamInfo }) {}
 
 export class ResCrossTeamsForZoneModelGameToClinetMessage extends received(254102, {
@@ -32,7 +36,10 @@ export class ResCrossTeamsForZoneModelGameToClinetMessage extends received(25410
   teamInfo: list(CrossTeamInfo),
 }) {}
 
-/** Type 0: the player has left; 1: was removed; 2: the team has been dissolved. */
+/**
+ * Type 0: the player has left; 1: was removed; 2: the team has been dissolved. Sent unasked when a member leaves a
+ * lobby team, also to that player. Otherwise the player stays in the team on screen.
+ */
 export class ResLeaveCrossTeamGameToClinetMessage extends received(254103, { playerid: Id, type: Byte }) {}
 
 export class ResInviteZoneNoticeGameToClinetMessage extends ignored(254104, {
@@ -48,7 +55,10 @@ export class ResCrossTeamInvitePlayerGameToClinetMessage extends received(254105
   teamId: Id,
 }) {}
 
-/** `zoneModelId`: 0 for all dungeons. `type`: 1 for only those teams that have room. */
+/**
+ * `zoneModelId`: 0 for all dungeons. `type`: 1 for only those teams that have room. Sent without a tap every three
+ * seconds while the lobby is open.
+ */
 export class ReqCrossTeamsForZoneModelClientToGameMessage extends request(254201, {
   zoneModelId: VarInt,
   startNum: VarInt,
@@ -56,6 +66,7 @@ export class ReqCrossTeamsForZoneModelClientToGameMessage extends request(254201
   type: Byte,
 }) {}
 
+/** Sent without a tap 12 seconds after the lobby has opened, for a player without a team. */
 export class ReqCreateCrossTeamClientToGameMessage extends request(254202, {
   zoneModelId: VarInt,
   autoLoop: Byte,
@@ -63,7 +74,10 @@ export class ReqCreateCrossTeamClientToGameMessage extends request(254202, {
   passWord: Str,
 }) {}
 
-/** `teamId`: 0 for any team of the dungeon. */
+/**
+ * `teamId`: 0 for any team of the dungeon. Sent without a tap 12 seconds after the lobby has opened, for a player
+ * without a team.
+ */
 export class ReqJoinCrossTeamClientToGameMessage extends request(254203, {
   teamid: Id,
   zoneModelId: VarInt,
@@ -74,8 +88,10 @@ export class ReqLeaveCrossTeamClientToGameMessage extends request(254204, {}) {}
 
 export class ReqKickMemberClientToGameMessage extends request(254205, { playerid: Id }) {}
 
+/** Sent without a tap when the lobby team shows the player as not ready, unless the player has chosen that. */
 export class ReqChangeStateClientToGameMessage extends request(254206, { isReady: Byte, zoneModelId: VarInt }) {}
 
+/** Sent without a tap by the captain when three members are ready and `autoStart` is 1. */
 export class ReqStartCrossTeamZoneClientToGameMessage extends request(254207, { zoneModelId: VarInt }) {}
 
 export class ReqInviteZoneNoticeClinetToGameMessage extends request(254208, {}) {}

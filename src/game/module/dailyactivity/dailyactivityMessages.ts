@@ -10,23 +10,38 @@ import {
 
 const { received, request } = protocol({ module: 130, manager: 'dailyactivity', lists: UShort });
 
+/**
+ * Sent unasked after each login, and when a promotion begins, ends or changes its status. Otherwise no promotion has a
+ * button, and nobody can recharge until the next level or day.
+ */
 export class ResActivitiesBriefInfoMessage extends received(130101, { activityBriefInfos: list(ActivityBriefInfo) }) {}
 
 export class ResActivityDetailedInfoMessage extends received(130102, {
   activityDetailedInfo: list(ActivityDetailedInfo),
 }) {}
 
-/** `result` above 0: the reward has been taken. */
+/**
+ * `result` above 0: the reward has been taken. Sent unasked after each claim and each exchange in a promotion.
+ * Otherwise the row can still be tapped.
+ */
 export class ResActivityGetRewardResultInfoMessage extends received(130103, {
   result: VarInt,
   activityDetailedInfo: ActivityDetailedInfo,
 }) {}
 
-/** A new day has begun. */
+/** A new day has begun. Sent unasked when a new day begins. Otherwise the promotions of the day before stay. */
 export class ResDailyActivitiesRefreshMessage extends received(130104, {}) {}
 
+/**
+ * Sent unasked after each login, each payment and each claim. Otherwise all steps of recharges count as not reached,
+ * and all offers promise the double.
+ */
 export class ResGradeTebateInfoToClinetMessage extends received(130105, { gradeTebateInfos: list(GradeTebateInfo) }) {}
 
+/**
+ * Sent unasked after each login: the steps of all promotions that have some, among them the offers of gold. Otherwise
+ * the recharge page is empty, and nobody can pay.
+ */
 export class ResGradeTebateActivityInfoToClinetMessage extends received(130106, {
   gradeTebateActivityInfos: list(GradeTebateActivityInfos),
 }) {}
@@ -43,6 +58,10 @@ export class ResSmashEggResultInfoMessage extends received(130112, { indexs: Var
 
 export class ReqDailyActivitiesBriefInfoMessage extends request(130201, {}) {}
 
+/**
+ * Sent without a tap after each `ResActivitiesBriefInfoMessage`, and every ten seconds while a page with common goals
+ * is open.
+ */
 export class ReqDailyActivitiesDetailedInfoMessage extends request(
   130202,
   { activityId: list(VarInt) },

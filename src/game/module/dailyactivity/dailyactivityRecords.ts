@@ -36,7 +36,7 @@ export class BaseDetailedInfo extends record({
   activityReward: Str,
   status: VarInt,
   rewardTimes: VarInt,
-  allTimes: VarInt,
+  allTimes: VarInt, // how often an exchange can be made; -1: without limit
   startTime: VarInt,
   endTime: VarInt,
   overTime: VarInt,

@@ -19,7 +19,10 @@ export class ResRollItemMaxPointInfoMessage extends ignored(210103, {
   point: VarInt,
 }) {}
 
-/** Drops that went straight into the bag. */
+/**
+ * Drops that went straight into the bag. Sent unasked after each pickup in a dungeon. Otherwise the victory lists only
+ * the rewards of the tables.
+ */
 export class ResDropBackpackToClientMessage extends received(210104, {
   zoneModelid: VarInt,
   mapModelid: VarInt,

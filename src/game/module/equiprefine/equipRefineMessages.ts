@@ -10,6 +10,10 @@ export class RefineSysInfo extends record({ sysType: VarInt, equipRefinelList: l
 
 export class EquipPosSuitInfo extends record({ equipPos: VarInt, equipSuit: VarInt, itemType: VarInt }) {}
 
+/**
+ * Sent unasked after each login. Otherwise cards and the combat power of gear lack the refining stones until the
+ * refining page was opened.
+ */
 export class ResEquipRefineAllInfoToClientMessage extends received(234101, { refineSysInfos: list(RefineSysInfo) }) {}
 
 export class ResEquipRefineInfoToClientMessage extends received(234102, {
@@ -19,6 +23,7 @@ export class ResEquipRefineInfoToClientMessage extends received(234102, {
 
 export class ResEquipPosSuitInfoToClientMessage extends received(234103, { equipPosSuitInfo: EquipPosSuitInfo }) {}
 
+/** Sent unasked after each login. Otherwise the suit page offers the first star again. */
 export class ResEquipPosSuitAllInfoToClientMessage extends received(234104, {
   equipPosSuitInfolist: list(EquipPosSuitInfo),
 }) {}

@@ -20,7 +20,10 @@ export class AttackResultInfo extends record({
   effectsid: Byte,
 }) {}
 
-/** A player or monster nearby uses a skill; the fight type is the skill's model. */
+/**
+ * A player or monster nearby uses a skill; the fight type is the skill's model. Sent unasked when a player or a monster
+ * uses a skill, also to that player. Otherwise the attack isn't shown, and the player's skill has no cooldown.
+ */
 export class ResFightBroadcastMessage extends received(102101, {
   personId: Id,
   fightDirection: Byte,
@@ -29,6 +32,7 @@ export class ResFightBroadcastMessage extends received(102101, {
   effects: Byte,
 }) {}
 
+/** Sent unasked after each hit. Otherwise no damage is shown. */
 export class ResAttackResultMessage extends received(102102, { state: AttackResultInfo }) {}
 
 /** The cells that an attack reaches, for testing. */

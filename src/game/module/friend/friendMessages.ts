@@ -40,7 +40,10 @@ export class ResFriendListInfoMessage extends received(116101, {
   latelyList: list(FriendRelationInfo),
 }) {}
 
-/** Operation 1 added, 2 deleted; result 0 is success. */
+/**
+ * Operation 1 added, 2 deleted; result 0 is success. Sent unasked when the friends, the blocked players or the recent
+ * contacts change. Otherwise the change appears when the friend page is opened again.
+ */
 export class ResOperationFriendResultMessage extends received(116102, {
   friendRelationInfo: FriendRelationInfo,
   operationType: Byte,
@@ -56,7 +59,10 @@ export class ResPlayerFriendSettingMessage extends ignored(116104, {
   showIcon: Byte,
 }) {}
 
-/** Players who have applied for friendship; sent at the login and at each new application. */
+/**
+ * Players who have applied for friendship; sent at the login and at each new application. Sent unasked after each login
+ * and each new application. Otherwise no button shows that somebody wants to be a friend.
+ */
 export class ResApplyMapFriendMessage extends received(116105, { playerIdList: list(Id), applyTypes: list(VarInt) }) {}
 
 /** Type 1: accepted; 2: refused. */

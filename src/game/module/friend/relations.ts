@@ -14,6 +14,3 @@ export const EnumRelationType = {
 
 /** Answers to an application for friendship. */
 export const friendAnswers = { agree: 1, refuse: 2 } as const;
-
-/** The maximum length of each list. */
-export const maxRelations = 50;

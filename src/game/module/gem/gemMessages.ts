@@ -13,6 +13,10 @@ export class GemInfo extends record({
   gemLocationList: list(VarInt),
 }) {}
 
+/**
+ * Sent unasked after each login. Otherwise cards and the combat power of gear lack the gems until the gem page was
+ * opened.
+ */
 export class ResSendGemAllInfoToClientMessage extends received(182101, { gemInfos: list(GemInfo) }) {}
 
 export class ResSendGemInfoToClientMessage extends received(182102, { itemType: VarInt, gemInfo: GemInfo }) {}

@@ -11,10 +11,12 @@ export class GodArmDataInfo extends record({
   godarmId: VarInt,
 }) {}
 
+/** Sent unasked after each login, and when feature 1013 opens. Otherwise the divine weapons are shown at rank 0. */
 export class ResAllGodArmDataInfoToClientMessage extends received(239101, {
   godArmDataInfoList: list(GodArmDataInfo),
 }) {}
 
+/** Sent unasked after a divine weapon was strengthened. Otherwise the page stays as it was. */
 export class ResGodArmDataInfoToClientMessage extends received(239102, {
   godarmId: VarInt,
   godArmDataInfo: GodArmDataInfo,

@@ -19,23 +19,3 @@ export interface WeaponGrowth {
 }
 
 export const IsAtTopRank = (weaponId: number, { level }: WeaponGrowth): boolean => !!LevelRowOf(weaponId, level)?.q_top;
-
-/** Experience that is missing until the next rank, 0 at the top rank. One request never adds more. */
-export function ExpToNextRank(weaponId: number, { level, exp }: WeaponGrowth): number {
-  const row = LevelRowOf(weaponId, level);
-  return row && !row.q_top ? Math.max(0, row.q_exp - exp) : 0;
-}
-
-/** The rank and experience of a weapon after it has gained `gainedExp` experience. */
-export function AddExp(weaponId: number, { level, exp }: WeaponGrowth, gainedExp: number): WeaponGrowth {
-  exp += gainedExp;
-  for (
-    let row = LevelRowOf(weaponId, level);
-    row && !row.q_top && exp >= row.q_exp;
-    row = LevelRowOf(weaponId, level)
-  ) {
-    exp -= row.q_exp;
-    level++;
-  }
-  return { level, exp: LevelRowOf(weaponId, level)?.q_top ? 0 : exp };
-}

@@ -19,10 +19,12 @@ export class ResGossipInfoMessage extends received(106101, {
   gossipTaskInfos: list(GossipTaskInfo),
 }) {}
 
+/** Sent unasked after each progress of a daily activity. Otherwise the open page stays as it was. */
 export class ResGossipTaskChangeMessage extends received(106102, { gossipTaskInfo: GossipTaskInfo }) {}
 
 export class ResGossipLevelUpMessage extends received(106103, { gossipLevel: VarInt }) {}
 
+/** Sent unasked after each progress of a daily activity. Otherwise the open page stays as it was. */
 export class ResGossipExpChangeMessage extends received(106104, { gossipExp: VarInt }) {}
 
 /** Sent for each player in sight. */

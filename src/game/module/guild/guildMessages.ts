@@ -37,7 +37,11 @@ export class ResGuildGetMemberListMessage extends received(111104, { memberList:
 
 export class ResGuildGetEventListMessage extends ignored(111105, { eventList: list(EventInfo) }) {}
 
-/** The player's own guild; the countdown is above 0 while it is being dissolved. */
+/**
+ * The player's own guild; the countdown is above 0 while it is being dissolved. Sent unasked after each login of a
+ * guild's member, and when the guild changes. Otherwise no guild name is above the player until the guild window was
+ * opened.
+ */
 export class ResGuildGuildInfoMessage extends received(111106, {
   guildInfo: GuildInfo,
   guildConfig: GuildConfig,
@@ -48,7 +52,10 @@ export class ResGuildGuildInfoMessage extends received(111106, {
 /** `handleType` 0: the player has joined a guild; 1: has left it; 2: the application has been received. */
 export class ResGuildHandleResultMessage extends received(111108, { handleType: Byte, other: Str }) {}
 
-/** Announces a new application to the members who may accept it. */
+/**
+ * Announces a new application to the members who may accept it. Sent unasked when a player applies to the guild, to
+ * those who may accept it. Otherwise the red dot comes at their next login.
+ */
 export class ResNoticeGuildBossApplyMessage extends received(111109, {
   applyPlayerInfo: ApplyPlayerInfo,
   inviteModeInfo: PlayerAppearanceInfo,
@@ -66,7 +73,10 @@ export class ResGuildForbiddenBossInfoMessage extends received(111111, {
 
 export class ResGuildForbiddenDamageInfoMessage extends ignored(111113, { damageInfo: list(BossDamageInfo) }) {}
 
-/** `countdowm`: seconds until the boss leaves; 0: there is none. */
+/**
+ * `countdowm`: seconds until the boss leaves; 0: there is none. Sent unasked when the guild's boss appears and is gone,
+ * and when a member arrives in its dungeon. Otherwise members don't walk to the boss, and don't see its time.
+ */
 export class ResGuildForbiddenZonePanelInfoMessage extends received(111114, {
   countdowm: VarInt,
   zhaohuanTime: VarInt,
@@ -95,14 +105,20 @@ export class ResGuildSkillLevelUpResultMessage extends received(111120, { skill:
 /** `state` 1: today's reward has been taken. */
 export class ResWelfareStateMessage extends received(111121, { state: VarInt }) {}
 
-/** The reward of the quiz can be claimed. */
+/**
+ * The reward of the quiz can be claimed. Sent unasked when the guild's quiz has earned a reward. Otherwise the reward
+ * can't be claimed.
+ */
 export class ResGuildAnswerDailyRewardMessage extends received(111126, {}) {}
 
 export class ResRoundGuildAnnouncementChangeMessage extends received(111127, { announcement: Str }) {}
 
 export class ResRejectApplicationGuildToPlayerMessage extends received(111128, { guildId: Id }) {}
 
-/** `sum`: correct answers of the whole guild. */
+/**
+ * `sum`: correct answers of the whole guild. Sent unasked during the guild's quiz, after each correct answer. Otherwise
+ * no answers are counted on screen.
+ */
 export class ResGuildAnswerRankMessage extends received(111129, { ranks: list(AnswerRankInfo), sum: VarInt }) {}
 
 /** Reminds the members who may summon the boss. */
@@ -111,6 +127,7 @@ export class ResGuildBossZhaoHuanToClientMessage extends ignored(111130, {}) {}
 /** `costType` 0: paid with silver; 1: paid with gold. */
 export class ReqGuildCreateMessage extends request(111201, { guildName: Str, costType: Byte }) {}
 
+/** Sent without a tap after the player has applied to a guild. */
 export class ReqGuildGetGuildListMessage extends request(111203, {}) {}
 
 export class ReqGuildApplyAddMessage extends request(111204, { guildId: Id }) {}

@@ -43,7 +43,11 @@ export class ResPrizePoolEnetrYanbaoNumToClinetMessage extends received(167105, 
   prizePoolEnetrYanbaoNum: VarInt,
 }) {}
 
-/** `records` are the draws of all players, `playerRecords` the player's own, `drawItems` the prizes on the wheel. */
+/**
+ * `records` are the draws of all players, `playerRecords` the player's own, `drawItems` the prizes on the wheel. Sent
+ * unasked after each spin of the wheel, and when a free spin is granted. Otherwise the wheel shows the old points and
+ * free spins.
+ */
 export class ResLuckyDrawRouletteInfoGameToClientMessage extends received(167106, {
   freeLuckyDrawNums: VarInt,
   freeLuckyDrawTime: VarInt,

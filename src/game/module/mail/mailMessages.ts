@@ -29,11 +29,15 @@ export class MailBriefInfo extends record({
   isReceive: VarInt,
 }) {}
 
-/** The whole mailbox. The server sends it without a request. */
+/**
+ * The whole mailbox. The server sends it without a request. Sent unasked after each login. Otherwise the mailbox is
+ * empty.
+ */
 export class ResAllMailsMessage extends received(120101, { mailBriefInfos: list(MailBriefInfo) }) {}
 
 export class ResMailDetailInfoMessage extends received(120102, { mailDetailInfo: MailDetailInfo }) {}
 
+/** Sent unasked when a mail arrives. Otherwise it appears after the next login. */
 export class ResRecevieNewMailMessage extends received(120103, { mailInstance: MailBriefInfo }) {}
 
 /** Sent for each mail whose attachments the player has received. */
@@ -42,7 +46,9 @@ export class ResGetMailAttachmentSueccessMessage extends received(120104, { mail
 /** Requests the text of a mail. Its attachments aren't claimed, despite the name. */
 export class ReqGetMailAttachmentMessage extends request(120201, { mailId: Id }) {}
 
-/** Claims the attachments of mails. The id -1 alone stands for all mails. */
+/**
+ * Claims the attachments of mails. The id -1 alone stands for all mails. Sent without a tap for a new mail of type 5.
+ */
 export class ReqReceiveMailMessage extends request(120202, { mailIds: list(Id) }) {}
 
 /** Deletes mails; there is no answer. The id -1 alone stands for all mails. */

@@ -6,6 +6,13 @@ const { record, received } = protocol({ module: 159, manager: 'majorevents' });
 /** `endTime` is the event's length in seconds. `status` 0: still to come, 1: on, 2: over. */
 export class MajorEventInfo extends record({ type: VarInt, startTime: VarInt, endTime: VarInt, status: VarInt }) {}
 
+/**
+ * Sent unasked after each login: the events that are on. Otherwise running events have no cue and no button, and
+ * players can't join them.
+ */
 export class ResSendMajorEventsInfoMessage extends received(159101, { majoreventsinfo: list(MajorEventInfo) }) {}
 
+/**
+ * Sent unasked when an event begins (`status` 1) and ends (2). Otherwise its cue and its button are missing, or stay.
+ */
 export class ResSendChangeMajorEventInfoMessage extends received(159102, { majoreventinfo: MajorEventInfo }) {}

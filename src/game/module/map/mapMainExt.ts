@@ -39,8 +39,6 @@ const textOffsets = [0.3, -0.3, 0.6, -0.6, 0.9, -0.9];
 
 /** How NPCs are drawn: a dot with a small name. */
 const npcStyle = { dotRadiusPx: 5, color: 0xfff0c8, fontSize: 20, outlineColor: 0x2a1a0c };
-/** `q_isminimap` of NPCs that only a list shows. Those with a higher value are shown nowhere. */
-const listOnlyValue = 2;
 
 interface Rect {
   left: number;
@@ -226,10 +224,7 @@ export class MapMainExt extends MapMain {
     const { dotRadiusPx, color, fontSize, outlineColor } = npcStyle;
     // The longest names first: short ones find room more easily.
     const npcs = Q_npc.GetList()
-      .filter(({ q_map, q_isminimap, q_collecttime }) => {
-        const isOnMap = q_map === Mgr.sceneMap.nMapId && q_isminimap < listOnlyValue;
-        return isOnMap && !q_collecttime;
-      })
+      .filter(({ q_map, q_collecttime }) => q_map === Mgr.sceneMap.nMapId && !q_collecttime)
       .sort((a, b) => (b.q_name ?? '').length - (a.q_name ?? '').length);
     const npcPositions = npcs.map(({ q_x, q_y }) => {
       const { x, y } = CellCenterPx(q_x, q_y);

@@ -40,13 +40,17 @@ export class ResRunPositionsMessage extends received(101110, {
   positions: list(Byte),
 }) {}
 
+/** Sent unasked when a monster in sight runs. Otherwise it stands still. */
 export class ResMonsterRunPositionsMessage extends received(101111, {
   monsterId: Id,
   position: Position,
   positions: list(Byte),
 }) {}
 
-/** A jump between two positions. `state` 1: a jump, 3: a flight. */
+/**
+ * A jump between two positions. `state` 1: a jump, 3: a flight. Sent unasked when a player jumps or flies, also to that
+ * player. Otherwise the player stays on the ground.
+ */
 export class ResPlayerJumpPositionsMessage extends received(101112, {
   personId: Id,
   state: Byte,
@@ -87,7 +91,10 @@ export class ResPlayerRunEndMessage extends received(101123, { personId: Id, pos
 
 export class ResSendLinesMessage extends received(101124, { lines: list(VarInt) }) {}
 
-/** All objects that have come into sight, and the ids of those that have left it. */
+/**
+ * All objects that have come into sight, and the ids of those that have left it. Sent unasked when objects come into
+ * sight or leave it. Otherwise they are missing, or stay.
+ */
 export class ResRoundObjectsMessage extends received(101125, {
   player: list(PlayerInfo),
   playerIds: list(Id),
@@ -101,6 +108,9 @@ export class ResRoundObjectsMessage extends received(101125, {
   effectid: list(Id),
 }) {}
 
+/**
+ * Sent unasked when a teleport is refused. Otherwise the player still goes to the old target when coming to that map.
+ */
 export class ResChangeMapFailedMessage extends received(101126, {}) {}
 
 export class ResChangeDirectMessage extends received(101127, { personId: Id, dir: Byte }) {}
@@ -133,7 +143,10 @@ export class ResDynamicgridsMessage extends received(101136, {
   all: VarInt,
 }) {}
 
-/** Another player runs along `positions`. An empty list stops the player. */
+/**
+ * Another player runs along `positions`. An empty list stops the player. Sent unasked when another player in sight
+ * runs. Otherwise that player stands still.
+ */
 export class ResNewRunPositionsMessage extends received(101137, {
   personId: Id,
   position: Position,
@@ -173,7 +186,10 @@ export class ResNPCRunPositionsMessage extends received(101146, {
 
 export class ResMomentMoveMessage extends received(101147, { personId: Id, position: Position }) {}
 
-/** A player passes a jump point; `position` is its far end. */
+/**
+ * A player passes a jump point; `position` is its far end. Sent unasked when a player passes a jump point, also to that
+ * player. Otherwise the player stays on this side.
+ */
 export class ResRoundJumpTransMessage extends received(101148, { personId: Id, position: Position }) {}
 
 export class ResMonsterJumpPositionsMessage extends received(101149, {
@@ -209,6 +225,7 @@ export class ReqStartBlockMessage extends request(101203, {}) {}
 
 export class ReqStopBlockMessage extends request(101204, {}) {}
 
+/** Sent without a tap before an attack, and after the first `ResSetPositionMessage` that follows a move. */
 export class ReqPlayerStopMessage extends request(101205, { position: Position }) {}
 
 /** Unused: the server itself notices a player on a transfer point. */
@@ -232,7 +249,10 @@ export class ReqChangeDirectMessage extends request(101213, { dir: Byte }) {}
 
 export class ReqMonsterInfoMessage extends request(101214, { monsterId: Id }) {}
 
-/** The player runs from `position` along `positions`. `test` 1: towards a target to attack. */
+/**
+ * The player runs from `position` along `positions`. `test` 1: towards a target to attack, the captain, or a drop in an
+ * exit; then no exit takes the player to another map.
+ */
 export class ReqNewRunningMessage extends request(101215, {
   position: Position,
   positions: list(Position),
@@ -240,7 +260,10 @@ export class ReqNewRunningMessage extends request(101215, {
   test: Byte,
 }) {}
 
-/** Teleports the player to a position on any map. `mapLine` 0: the server chooses the copy of the map. */
+/**
+ * Teleports the player to a position on any map. `mapLine` 0: the server chooses the copy of the map. Sent without a
+ * tap when a quest begins whose target is on another map.
+ */
 export class ReqSmallFlyShoesMessage extends request(101216, {
   autoGold: Byte,
   mapModel: VarInt,
@@ -250,11 +273,12 @@ export class ReqSmallFlyShoesMessage extends request(101216, {
 
 export class ReqTaskMoveToGameMessage extends request(101217, { taskModelID: VarInt, type: Byte }) {}
 
-/** `transId` is the id of a jump point. */
+/** `transId` is the id of a jump point. Sent without a tap when the player steps on a jump point. */
 export class ReqJumpTransMessage extends request(101218, { transId: VarInt }) {}
 
 export class ReqSameMapFlyMoveMessage extends request(101219, { position: Position }) {}
 
+/** Sent without a tap when the sword casting ends. */
 export class ReqReturnToPreviousMapMessage extends request(101220, {}) {}
 
 /** The player's position as the server knows it, to find differences. */

@@ -6,6 +6,7 @@ const { received, request } = protocol({ module: 117, manager: 'melting' });
 /** `meltingExp` is the progress within the level. */
 export class ResMeltingInfoToClientMessage extends received(117101, { meltingLevel: VarInt, meltingExp: VarInt }) {}
 
+/** Sent without a tap when useless gear arrives, if the player has turned on automatic melting. */
 export class ReqMeltingToGameMessage extends request(
   117201,
   { itemList: list(Id) },

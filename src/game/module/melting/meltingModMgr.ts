@@ -1,13 +1,27 @@
 import type { Long } from '#engine/net/long';
+import { Q_melt_attribute } from '#game/data/bean/forging';
 import { Mgr } from '#game/main/mgr';
 import { DuanzaoTypeEnum } from '#game/module/refining/forgePages';
-import { IsMeltingMaxed, type MeltingProgress, TotalMeltingExp } from '#game/module/refining/meltRules';
 import {
   ReqMeltingToGameMessage,
   ReqOpenMeltingToGameMessage,
   type ResMeltingInfoToClientMessage,
 } from './meltingMessages';
 import type { RonglianMainExt } from './ronglianMainExt';
+
+/** Level of melting (熔炼), and the experience within this level. */
+interface MeltingProgress {
+  level: number;
+  exp: number;
+}
+
+/** True if the top level is reached and its bar is full. */
+const IsMeltingMaxed = ({ level, exp }: MeltingProgress): boolean =>
+  !Q_melt_attribute.Get(level + 1) && exp >= (Q_melt_attribute.Get(level)?.q_exp ?? 0);
+
+/** Returns all experience from melting, including that of earlier levels. */
+const TotalMeltingExp = ({ level, exp }: MeltingProgress): number =>
+  Q_melt_attribute.GetList().reduce((total, row) => total + (row.q_level < level ? row.q_exp : 0), exp);
 
 /** Melting (熔炼): old gear raises a level that gives the player attributes. */
 export class MeltingModMgr {

@@ -9,7 +9,6 @@ import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { ForgeStage } from '#game/module/refining/forgeStage';
 import { ShowPiece } from '#game/module/refining/gearRing';
-import { MeltingExpOf } from '#game/module/refining/meltRules';
 import { ConfirmLossOfStrengthening } from '#game/module/refining/strengthenedPieces';
 import { RonglianMain } from '#game/ui/smelt';
 import { GridUtil } from '#game/utils/gridUtil';
@@ -99,9 +98,7 @@ export class RonglianMainExt extends RonglianMain {
     const { level, exp } = Mgr.melting.progress;
     const row = Q_melt_attribute.Get(level);
     UIUtil.ConnectLabelHtmlText(this.labRonglianzhi, [level]);
-    const expGain = FilterEquip().reduce((sum, { item }) => sum + MeltingExpOf(item.itemModelId), 0);
-    const gainText = expGain ? ` <font color='#d4ff9e'>+${expGain}</font>` : '';
-    this.labNumber.SetHtmlText(`${exp}/${row?.q_exp ?? 0}${gainText}`);
+    this.labNumber.SetText(`${exp}/${row?.q_exp ?? 0}`);
     this.progJindutiao.setPercent(row ? (exp / row.q_exp) * 100 : 0);
     const [now, next] = [AttributesOf(level), AttributesOf(level + 1)];
     for (const [type, value, gainLabel] of this._attributeLabels) {

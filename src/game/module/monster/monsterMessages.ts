@@ -26,6 +26,7 @@ export class BossDamageInfo extends record({ damage: VarLong, playerName: Str, p
 /** x and y are a cell. `alive` 1: alive, 0: dead, 2: about to return. */
 export class UndergroundBossInfo extends record({ modeldId: VarInt, x: VarInt, y: VarInt, alive: VarInt }) {}
 
+/** Sent unasked when a monster's HP change. Otherwise its bar stays as it was. */
 export class ResMonsterHpChangeMessage extends received(114101, { monsterId: Id, currentHp: VarLong }) {}
 
 export class ResMonsterMaxHpChangeMessage extends received(114104, {
@@ -36,7 +37,10 @@ export class ResMonsterMaxHpChangeMessage extends received(114104, {
 
 export class ResMonsterSpeedChangeMessage extends received(114107, { monsterId: Id, speed: VarInt }) {}
 
-/** `die` 2: seems dead, 3: dead, 4: dead, and the client removes the body. `type` 1: it dies in a whirlwind. */
+/**
+ * `die` 2: seems dead, 3: dead, 4: dead, and the client removes the body. `type` 1: it dies in a whirlwind. Sent
+ * unasked when a monster dies. Otherwise it stays, and is attacked again.
+ */
 export class ResMonsterDieMessage extends received(114108, { monsterId: Id, die: Byte, killer: Id, type: Byte }) {}
 
 export class ResMonsterReviveMessage extends received(114109, { monster: MonsterInfo }) {}
@@ -65,7 +69,10 @@ export class ResWGBossListToClientMessage extends received(114113, {
   killBossNum: Byte,
 }) {}
 
-/** `notifyType` 1: the boss has returned, 2: it is dead. */
+/**
+ * `notifyType` 1: the boss has returned, 2: it is dead. Sent unasked when a boss dies and when it returns. Otherwise
+ * open pages show the old countdown.
+ */
 export class ResWGBossInfoToClientMessage extends received(114114, { wgBossInfo: WGBossInfo, notifyType: Byte }) {}
 
 /** Highest damage first. `totalDamage` is in thousands. */
@@ -75,6 +82,10 @@ export class ResBossDamageInfosToClientMessage extends received(114115, {
   totalDamage: VarInt,
 }) {}
 
+/**
+ * `refreshTime` is a moment in Unix seconds, or a countdown in seconds. Sent unasked on arrival at the sword casting,
+ * and after each death of a boss there. Otherwise the tracker is empty, and the player isn't led to a boss.
+ */
 export class ResUndergroundBossPanelInfosToClientMessage extends received(114116, {
   bossInfos: list(UndergroundBossInfo),
   refreshTime: VarInt,

@@ -13,7 +13,10 @@ export class ServiceInfo extends record({
 
 export class ResNpcServicesMessage extends received(104101, { npcId: Id, services: list(ServiceInfo) }) {}
 
-/** `costtime` is in ms. */
+/**
+ * `costtime` is in ms. Sent unasked for each further plant of a gathering quest, once one is gathered. Otherwise the
+ * player has to tap each plant.
+ */
 export class ResStartGatherMessage extends received(104102, { personId: Id, tatget: Id, costtime: VarInt }) {}
 
 export class ResStopGatherMessage extends received(104103, { personId: Id }) {}
@@ -30,6 +33,7 @@ export class ResNpcStateChangeMessage extends received(104107, { npcId: Id, stat
 /** `gaherNums`: number of chests that the player has opened. */
 export class ResNpcGatherNumsInfoMessage extends received(104108, { gaherNums: VarInt }) {}
 
+/** Sent without a tap on arrival at the NPC of a quest or an escort. */
 export class ReqNpcServicesMessage extends request(104201, { npcId: Id }) {}
 
 export class ReqServiceMessage extends request(104202, { npcId: Id, serviceParameter: Str }) {}

@@ -8,7 +8,10 @@ const { received, request, ignored } = protocol({ module: 103, manager: 'player'
 
 export class ResMyPlayerInfoMessage extends received(103101, { myPlayerInfo: MyPlayerInfo }) {}
 
-/** `exp` is the experience within the level, not the gain. */
+/**
+ * `exp` is the experience within the level, not the gain. Sent unasked when the player gains experience. Otherwise the
+ * bar stays as it was.
+ */
 export class ResPlayerAddExpMessage extends received(103102, { exp: VarLong, reason: VarInt }) {}
 
 export class ResPersonalNoticeMessage extends received(103103, {
@@ -18,12 +21,16 @@ export class ResPersonalNoticeMessage extends received(103103, {
   values: list(Str),
 }) {}
 
-/** HP, level or rage of a player in sight. */
+/**
+ * HP, level or rage of a player in sight. Sent unasked when HP, level or rage of a player in sight change, also to that
+ * player. Otherwise the bars and the level stay as they were.
+ */
 export class BroadcastPlayerAttriChangeMessage extends received(103105, {
   playerid: Id,
   basisAttriInfo: BasisAttriInfo,
 }) {}
 
+/** Sent unasked when the player's attributes change. Otherwise the role's page and the speed stay as they were. */
 export class ResPlayerAttributesChangeMessage extends received(103106, {
   attributeChangeReason: VarInt,
   modelId: VarInt,
@@ -52,11 +59,15 @@ export class ResChangePlayerNameToClientMessage extends ignored(103111, {
 /** State of auto-fight. */
 export const AutoFightState = { OFF: 0, ON: 1 } as const;
 
+/** Answers both requests about auto-fight. `result` 1: it is on; all else: it is off. */
 export class ResAutoStartStateMessage extends received(103112, { result: Byte }) {}
 
 export class RespopuGuideMessage extends ignored(103113, { type: VarInt }) {}
 
-/** Killed by a monster of this model, or by a player. */
+/**
+ * Killed by a monster of this model, or by a player. Sent unasked when a player dies. Otherwise the player seems to be
+ * alive.
+ */
 export class ResPlayerDieMessage extends received(103114, {
   personId: Id,
   autoRevive: Byte,
@@ -69,6 +80,7 @@ export class ResPlayerDieMessage extends received(103114, {
   panel: Byte,
 }) {}
 
+/** Sent unasked when a player revives. Otherwise the player stays on the ground. */
 export class ResReviveSuccessMessage extends received(103115, { personId: Id }) {}
 
 export class ResPlayerNonageStateMessage extends ignored(103116, { nonage: Byte }) {}
@@ -83,6 +95,7 @@ export class ResPhoneVerificationStatusMessage extends ignored(103121, { type: B
 
 export class ResCountdownToClientMessage extends ignored(103122, { playerId: Id, time: VarInt, type: VarInt }) {}
 
+/** Sent unasked after each payment. Otherwise a player who has just paid is still led to the first recharge. */
 export class ResRechargeInfoMessage extends received(103123, {
   day: VarInt,
   month: VarInt,
@@ -90,7 +103,10 @@ export class ResRechargeInfoMessage extends received(103123, {
   allMax: VarInt,
 }) {}
 
-/** Seconds online, and when the server opened and was last merged. */
+/**
+ * Seconds online, and when the server opened and was last merged. Sent unasked after each login. Otherwise features
+ * that open some days after the server stay closed, and the timetable lacks the hours of its first days.
+ */
 export class ResTotalOnlineTimeMessage extends received(103124, {
   time: VarInt,
   daytime: VarInt,
@@ -109,6 +125,7 @@ export class BroadcastFightAttriChangeMessage extends received(103128, {
   attributeChange: FightAttributeInfo,
 }) {}
 
+/** Sent unasked when the player gains or spends money. Otherwise the old amount is shown. */
 export class ResPlayerCurrencyInfoMessage extends received(103129, { currencyInfo: CurrencyInfo }) {}
 
 export class ResPlayerOfflinePluginTimeMessage extends received(103130, { remainTime: VarInt }) {}
@@ -146,8 +163,10 @@ export class ReqLocalReviveMessage extends request(103202, { itemmodelid: VarInt
 
 export class ReqChangePKStateMessage extends request(103203, { pkState: VarInt, auto: VarInt }) {}
 
+/** Sent without a tap on arrival at a quest's monsters or beside the captain, and after a reconnection. */
 export class ReqAutoStartMessage extends request(103204, {}) {}
 
+/** Sent without a tap before a new quest begins, and after a reconnection. */
 export class ReqAutoEndMessage extends request(103205, {}) {}
 
 /** Without a name, the gender changes. */

@@ -119,9 +119,11 @@ export class PlayerServices extends PlayerFight {
   }
 
   RecvResRechargeInfoMessage(message: ResRechargeInfoMessage): void {
+    const isFirst = !this.rechargeInfo;
     this.rechargeInfo = message;
     ActivityUtil.Changed();
-    Mgr.dailyactivity.OfferCurrentPromotion();
+    // It depends on these totals which promotion opens by itself.
+    if (isFirst) Mgr.dailyactivity.OfferCurrentPromotion();
     Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.UpdateSoon();
   }
 

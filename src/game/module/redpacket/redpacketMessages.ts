@@ -49,7 +49,7 @@ export class RedPacketBriefInfo extends record({
 
 export class ResRedPacketPanelMessage extends received(133101, { redPacketInfo: RedPacketInfo }) {}
 
-/** A new red packet. */
+/** A new red packet. Sent unasked when a red packet is given. Otherwise no red packet appears. */
 export class ResRedPacketBriefMessage extends received(133102, { redPacketBriefInfo: RedPacketBriefInfo }) {}
 
 export class ResDeleteRedPacketListMessage extends ignored(133103, { rplist: list(Id) }) {}
@@ -80,7 +80,10 @@ export class ReqOpenRedPacketPanelMessage extends request(
   { answer: ResRedPacketPanelMessage, isAnswerTo: isAboutPacket },
 ) {}
 
-/** Opens the packet and takes a share. */
+/**
+ * Opens the packet and takes a share. Sent without a tap 15 seconds after a red packet has appeared, unless the player
+ * has closed it.
+ */
 export class ReqGetRedPacketMessage extends request(
   133202,
   { uniqueId: Id },

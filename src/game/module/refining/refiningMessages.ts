@@ -6,7 +6,7 @@ const { received, request } = protocol({ module: 204, manager: 'refining', lists
 
 /**
  * `type` 0: strengthening, 10: upgrading, 11: dismantling, 12: dismantling a suit, 13: making a suit piece; all others:
- * combining.
+ * combining. After a failure `itemInfo` may be empty.
  */
 export class ResStrengthenResultMessage extends received(204102, { type: Byte, suc: Byte, itemInfo: ItemInfo }) {}
 
@@ -20,7 +20,10 @@ export class ReqComposeGodEquipMessage extends request(204203, {
   itemIdList: list(Id),
 }) {}
 
-/** `isAuto` 1 buys what is missing. `type` is the item type of the piece. */
+/**
+ * `isAuto` 1 buys what is missing. `type` is the item type of the piece. Refuse it with `ResStrengthenResultMessage`,
+ * too: repeated strengthening waits for that.
+ */
 export class ReqStrengthenMessage extends request(204205, { itemId: Id, isAuto: Byte, type: VarInt }) {}
 
 /** `magicType` 1: infuse, 2: enchant. The piece is in the bag (0), worn (1), the mount's (2) or the companion's (3). */

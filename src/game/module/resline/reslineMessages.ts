@@ -24,6 +24,9 @@ export class ReslineDataInfo extends record({
   cuilianLv: VarInt,
 }) {}
 
+/**
+ * Sent unasked after each login. Otherwise the button for the mount does nothing, and that for the book boy is missing.
+ */
 export class ResSendReslineAllInfoToClientMessage extends received(214101, {
   reslineDataInfos: list(ReslineDataInfo),
 }) {}
@@ -49,9 +52,16 @@ export class ResReslineUpResultToClientMessage extends received(214104, {
   advanceNum: VarInt,
 }) {}
 
-/** The line has been activated. */
+/**
+ * The line has been activated. Sent unasked when a growth line is activated. Otherwise its button is missing until the
+ * next login.
+ */
 export class ResReslineAddToClientMessage extends received(214105, { reslineType: VarInt }) {}
 
+/**
+ * Sent unasked after a skill of a growth line has risen. Otherwise the page shows the old level until it is opened
+ * again.
+ */
 export class ResReslineEquipSkillInfoToClientMessage extends received(214106, {
   reslineType: VarInt,
   euipSkillInfo: list(SkillInfo),
@@ -72,8 +82,8 @@ export class ReqSendReslineInfoToGameMessage extends request(214201, { reslineTy
 export class ReqReslineAddToGameMessage extends request(214202, { reslineType: VarInt }) {}
 
 /**
- * `autoUp` 0: with material from the bag; 1: the server buys what is missing, for the currency `costType`; 2: many
- * tries at once.
+ * `autoUp` 0: with material from the bag; 1: the server buys what is missing, for the currency `costType` (254 bound
+ * gold, 255 gold); 2: many tries at once.
  */
 export class ReqReslineStratumUpToGameMessage extends request(
   214203,
@@ -88,7 +98,10 @@ export class ReqReslineStratumUpToGameMessage extends request(
   },
 ) {}
 
-/** Wears the look of a rank; 0 or a negative model takes it off. */
+/**
+ * Wears the look of a rank; 0 or a negative model takes it off. Sent without a tap after each new rank, and when the
+ * player mounts or dismounts.
+ */
 export class ReqReslineIllusionToGameMessage extends request(214204, { reslineType: Byte, reslineModelid: Short }) {}
 
 export class ReqReslinekDevourToGameMessage extends request(214205, { reslineType: VarInt, resourseType: Byte }) {}

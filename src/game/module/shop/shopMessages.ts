@@ -33,6 +33,7 @@ export class ResShopItemListMessage extends received(149104, {
   refreshCost: VarInt,
 }) {}
 
+/** Sent unasked after each purchase in a shop. Otherwise there is no sound, and no item flies into the bag. */
 export class ResBuyItemResultMessage extends received(149105, {
   shopModelId: VarInt,
   costType: VarInt,

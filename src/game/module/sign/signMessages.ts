@@ -8,7 +8,8 @@ export class OnlineRewardInfo extends record({ timetype: VarInt, itemModelid: Va
 
 /**
  * `signNum` is how often the player has signed in, `isSign` whether today, `signSumAward` the days of the last extra
- * reward claimed.
+ * reward claimed. Sent unasked after each login and at midnight. Otherwise the sign-in has no red dot until its page
+ * was opened.
  */
 export class ResSendSignInfoToClientMessage extends received(154101, {
   signNum: Byte,

@@ -9,9 +9,10 @@ export class SkillInfo extends record({ skillId: Id, skillModelId: VarInt, skill
 /** The remaining cooldown, in milliseconds. */
 export class SkillCooldownInfo extends record({ skillModelId: VarInt, remain: VarInt }) {}
 
-/** All skills of the player. */
+/** All skills of the player. Sent unasked after each login. Otherwise the player has no skills. */
 export class ResSkillInfosMessage extends received(123101, { defaultSkill: VarInt, skills: list(SkillInfo) }) {}
 
+/** Sent unasked when a skill is learned. Otherwise its button is missing until the next login. */
 export class ResSkillAddMessage extends received(123102, { skillInfo: SkillInfo }) {}
 
 export class ResSkillStartLevelUpMessage extends ignored(123103, { skillModelId: VarInt }) {}
@@ -20,6 +21,7 @@ export class ResSkillRemoveMessage extends ignored(123104, { skillModelId: VarIn
 
 export class ResSkillResetEffectsidMessage extends received(123105, { skilleffectsid: VarInt }) {}
 
+/** Sent unasked when a skill rises. Otherwise the skill window shows the old level. */
 export class ResSkillChangeMessage extends received(123107, { skillInfo: SkillInfo }) {}
 
 export class ResSkillCooldownInfoMessage extends received(123108, { skillCooldownInfos: list(SkillCooldownInfo) }) {}

@@ -8,6 +8,10 @@ export class SpecialInfo extends record({ type: Byte, time: VarInt, state: Byte 
 
 export class SpecialDataInfo extends record({ infoList: list(SpecialInfo) }) {}
 
+/**
+ * Sent unasked after each login, each purchase of a privilege card and each claim of its gift. Otherwise the page shows
+ * the old state until it is opened again.
+ */
 export class ResSpecialDataInfoToClientMessage extends received(190101, { specialDataInfo: SpecialDataInfo }) {}
 
 export class ReqSpecialDataInfoToGameMessage extends request(190201, {}) {}

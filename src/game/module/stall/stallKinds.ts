@@ -1,4 +1,3 @@
-import type { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
 import { lineNames, linesWithGear } from '#game/data/lineNames';
 
@@ -11,9 +10,9 @@ export interface MarketCategory {
 }
 
 /** Subtype of weapons. Their slot is 0, which stands for all subtypes in a request. */
-const weaponSubtype = 99;
+export const weaponSubtype = 99;
 /** Type of all items that belong to no other category. */
-const otherType = 1000;
+export const otherType = 1000;
 /** Growth lines whose gear has a category of its own. */
 const listedLines = linesWithGear.filter((line) => lineNames[line].gearItemType <= EnumItemType.EQUIP_MARTIALARTS);
 
@@ -54,22 +53,6 @@ export const marketCategories: readonly MarketCategory[] = [
   { label: '材料', subcategories: [[EnumItemType.MATERIAL, '材料']] },
   { label: '其他', subcategories: [[otherType, '其他']] },
 ];
-
-const listedTypes: ReadonlySet<number> = new Set(
-  marketCategories.flatMap(({ maxType, subcategories }) => (maxType ? [maxType] : subcategories.map(([id]) => id))),
-);
-
-/** The book boy's gear is listed together with the line gear of his growth line. */
-const MarketTypeOf = ({ q_type }: Q_item): number => {
-  const type = q_type === EnumItemType.Equip_Shutong ? EnumItemType.GirlEquip : q_type;
-  return listedTypes.has(type) ? type : otherType;
-};
-
-const MarketSubtypeOf = ({ q_type, q_kind, q_location }: Q_item): number =>
-  q_type === EnumItemType.GEM ? q_location : q_kind || weaponSubtype;
-
-export const IsInCategory = (model: Q_item, maxType: number, minType: number): boolean =>
-  MarketTypeOf(model) === maxType && (!minType || MarketSubtypeOf(model) === minType);
 
 /** Maximum number of listings that a player can have. */
 export const maxListings = 8;

@@ -40,6 +40,7 @@ export class StallItemPriceInfo extends record({ minPrices: list(VarInt), lastPr
 /** `searchType` of `ResStallGoodsMessage`. */
 export const searchTypes = { name: 1, category: 2 } as const;
 
+/** `searchType` 2 answers `ReqStallGoodsOpenMessage`, whatever the types are; 1 answers a search. */
 export class ResStallGoodsMessage extends received(142101, {
   maxType: VarInt,
   minType: VarInt,
@@ -49,6 +50,10 @@ export class ResStallGoodsMessage extends received(142101, {
   stallGoodsInfoList: list(StallGoodsInfo),
 }) {}
 
+/**
+ * Sent unasked after a listing, its withdrawal and its sale. Otherwise the player's listings stay as they were until
+ * their page is opened again.
+ */
 export class ResStallInfoMessage extends received(142102, { stallInfo: StallInfo }) {}
 
 export class ResChangeStallNameMessage extends ignored(142103, { name: Str, status: Byte }) {}

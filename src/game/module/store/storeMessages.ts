@@ -11,10 +11,22 @@ export class ResStoreItemInfosMessage extends received(105100, {
   type: VarInt,
 }) {}
 
+/**
+ * Sent unasked after each change of the warehouse or the depot. Otherwise the warehouse shows the old items until the
+ * next login, the depot until it is opened again.
+ */
 export class ResStoreItemAddMessage extends received(105101, { item: ItemInfo, type: VarInt }) {}
 
+/**
+ * Sent unasked after each change of the warehouse or the depot. Otherwise the warehouse shows the old items until the
+ * next login, the depot until it is opened again.
+ */
 export class ResStoreItemChangeMessage extends received(105102, { item: ItemInfo, type: VarInt }) {}
 
+/**
+ * Sent unasked after each change of the warehouse or the depot. Otherwise the warehouse shows the old items until the
+ * next login, the depot until it is opened again.
+ */
 export class ResStoreItemRemoveMessage extends received(105103, { itemId: Id, type: VarInt }) {}
 
 export class ReqStoreGetItemsMessage extends request(105200, { type: VarInt }) {}

@@ -7,7 +7,10 @@ export class SwordRankInfo extends record({ playerId: Id, playerName: Str, score
 
 export class ResSendSwordZoneOpenMessage extends received(125101, {}) {}
 
-/** `npcOwnerId` is the player who holds the sword of the last peak. */
+/**
+ * `npcOwnerId` is the player who holds the sword of the last peak. Sent unasked on each peak of the sword trial, and
+ * after each kill there. Otherwise the tracker shows no progress.
+ */
 export class ResSwordZonePanelInfoMessage extends received(125102, {
   score: VarInt,
   layer: Byte,
@@ -27,6 +30,7 @@ export class ResSwordRankInfoMessage extends received(125104, {
 
 export class ReqEnterSwordZoneMessage extends request(125201, {}) {}
 
+/** Sent without a tap ten seconds after a cleared peak. */
 export class ReqEnterSwordZoneNextLayerMessage extends request(125202, {}) {}
 
 export class ReqSwordRankInfoMessage extends request(125203, {}) {}

@@ -15,7 +15,10 @@ export class TaskInfo extends record({
   taskSubRateInfolist: list(TaskSubRateInfo),
 }) {}
 
-/** The model is that of the last finished step of the main quest; the counts are today's. */
+/**
+ * The model is that of the last finished step of the main quest; the counts are today's. Sent unasked after each login,
+ * also to players without a quest. Otherwise the list of quests stays empty, and new quests are ignored.
+ */
 export class ResTaskInformationMessage extends received(124101, {
   acceptedList: list(TaskInfo),
   taskModelId: VarInt,
@@ -24,17 +27,23 @@ export class ResTaskInformationMessage extends received(124101, {
   guildTaskTimes: VarInt,
 }) {}
 
+/**
+ * Sent unasked for each new quest: the server gives them by itself. Otherwise the quest is missing, and the player
+ * doesn't set out for it.
+ */
 export class ResTaskAcceptedMessage extends received(124102, { taskInfo: TaskInfo }) {}
 
+/** Sent unasked after each progress of a quest. Otherwise its count stands still. */
 export class ResTaskChangeMessage extends received(124103, { taskInfo: TaskInfo }) {}
 
+/** Sent unasked when a quest is handed in. Otherwise its line stays. */
 export class ResTaskSubmitedMessage extends received(124104, { taskId: Id }) {}
 
 export class ReqTaskListMessage extends request(124201, {}) {}
 
 export class ReqAcceptTaskMessage extends request(124202, { taskModelId: VarInt }) {}
 
-/** Hands in a quest. */
+/** Hands in a quest. Sent without a tap 15 seconds after the talk has opened, unless the player has touched it. */
 export class ReqfinishTaskMessage extends request(124203, { taskId: Id }) {}
 
 export class ReqQuickfinishTaskMessage extends request(124204, { taskId: Id }) {}

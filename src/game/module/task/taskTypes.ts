@@ -1,5 +1,3 @@
-import type { Q_mission_base } from '#game/data/bean/tasks';
-
 /** `q_mission_mainType`. */
 export const EnumTaskType = {
   TYPE_MAIN: 1,
@@ -11,10 +9,6 @@ export const EnumTaskType = {
   /** The client's own line in the tracker during an escort. */
   CLIENT_CONVOY: -1,
 } as const;
-
-/** Returns true for the endless daily quests, which follow after the ten that count, and pay little. */
-export const IsRound = (row: Q_mission_base): boolean =>
-  row.q_mission_mainType === EnumTaskType.TYPE_DAY && !row.q_completions;
 
 /** `q_mission_type`. */
 export const NpcSubTaskType = {

@@ -58,12 +58,20 @@ export class MapPlayerInfo extends record({
   line: Byte,
 }) {}
 
-/** The player's team. If the client knows of none yet, the player has founded or joined it. */
+/**
+ * The player's team. If the client knows of none yet, the player has founded or joined it. Sent unasked after each
+ * login of a team's member, and when a member, the captain or the captain's map changes. Otherwise the player has no
+ * team, or sees the old one.
+ */
 export class ResTeamInfoMessage extends received(109101, { teamInfo: TeamInfo }) {}
 
-/** A player applies to join. Sent to the captain. */
+/**
+ * A player applies to join. Sent to the captain. Sent unasked to the captain for each application, again after a login.
+ * Otherwise the captain doesn't see it.
+ */
 export class ResApplyClientMessage extends received(109102, { teamid: Id, newmemberinfo: TeamMemberInfo }) {}
 
+/** Sent unasked when a member leaves the team, also to that player. Otherwise the old team stays on screen. */
 export class ResLeaveTeamMessage extends received(109103, { leaveplayerId: Id }) {}
 
 /** All fields but the team's id are about the player who invites. */
@@ -86,10 +94,16 @@ export class ResMapSearchTeamInfoClientMessage extends received(109111, { maptea
 
 export class ResMapSearchPlayerInfoClientMessage extends received(109112, { mapplayerinfo: list(MapPlayerInfo) }) {}
 
-/** Place of a member on the same map, in pixels. */
+/**
+ * Place of a member on the same map, in pixels. Sent unasked when the captain moves, to those who follow. Otherwise
+ * they stay where they are.
+ */
 export class ResTeamSynPosClientMessage extends received(109113, { memberid: Id, x: Short, y: Short }) {}
 
-/** HP of the members who are online; sent after each change. */
+/**
+ * HP of the members who are online; sent after each change. Sent unasked every few seconds in a team: the members who
+ * are online. Otherwise all of them are shown with full HP.
+ */
 export class ResTeamSynMemberinfoClientMessage extends received(109114, {
   teamMemberBriefInfolist: list(TeamMemberBriefInfo),
 }) {}

@@ -16,6 +16,10 @@ export class VipDataInfo extends record({
   buyRewardGift: list(VarInt),
 }) {}
 
+/**
+ * Sent unasked after each login and each payment. Otherwise the VIP page shows the old level, and has no red dot, until
+ * it is opened.
+ */
 export class ResVipDataInfoMessage extends received(206101, { vipInfo: VipDataInfo }) {}
 
 /** `state` has a bit for each level whose reward has been claimed. */

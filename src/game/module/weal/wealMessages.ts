@@ -20,7 +20,10 @@ export class ResGetLandRewardToClinetMessage extends received(157104, { giftId: 
 /** `submit` 0: the player can send feedback, 1: not now. */
 export class ResFeedBackToClinetMessage extends received(157105, { submit: VarInt }) {}
 
-/** The day of the cycle, the gold recharged today, and the amounts whose rewards have been claimed. */
+/**
+ * The day of the cycle, the gold recharged today, and the amounts whose rewards have been claimed. Sent unasked after
+ * each login and each payment. Otherwise the window of the daily first recharge is empty.
+ */
 export class ResFirstRechargeInfoToClientMessage extends received(157106, {
   day: VarInt,
   rechargeGold: VarInt,

@@ -17,11 +17,16 @@ export class ResZoneBasicInfoObtainToClientMessage extends received(155101, {
   zoneInfos: list(ZoneBasicInfo),
 }) {}
 
+/** Sent unasked at the end of a dungeon. Otherwise the player stays there. */
 export class ResZoneClearanceToClientMessage extends received(155102, { zoneModelid: VarInt, time: VarInt }) {}
 
+/** Sent unasked at the end of a dungeon. Otherwise the player stays there. */
 export class ResZoneFailureToClientMessage extends received(155103, { zoneModelid: VarInt }) {}
 
-/** The wave, its remaining seconds (0: no limit) and its monsters: total, alive, and their models. */
+/**
+ * The wave, its remaining seconds (0: no limit) and its monsters: total, alive, and their models. Sent unasked for each
+ * wave of a dungeon. Otherwise the tracker of the experience dungeon and the tower stays empty.
+ */
 export class ResZoneTrackingToClientMessage extends received(155104, {
   zoneModelid: VarInt,
   deployNum: VarInt,
@@ -31,7 +36,10 @@ export class ResZoneTrackingToClientMessage extends received(155104, {
   monsterid: list(VarInt),
 }) {}
 
-/** Type 0: seconds until the start. */
+/**
+ * Type 0: seconds until the start. Sent unasked when a dungeon begins (`type` 0), and after a return to it (another
+ * `type`). Otherwise auto-fight doesn't start by itself, and the tracker stays empty.
+ */
 export class ResZoneCountdownToClientMessage extends received(155105, {
   zoneModelid: VarInt,
   type: VarInt,
@@ -46,7 +54,7 @@ export class ResExpZoneInfoToClientMessage extends received(155106, {
   challengeTimes: VarInt,
 }) {}
 
-/** 1: success; 2: failure. */
+/** 1: success; 2: failure. Sent unasked at the end of a dungeon. Otherwise the player stays there. */
 export class ResExpZoneResultToClientMessage extends received(155107, { nowWave: VarInt, result: VarInt }) {}
 
 export class ResClimbTowerZoneInfoToClientMessage extends ignored(155108, {
@@ -75,11 +83,13 @@ export class ReqZoneBasicObtainToGameMessage extends request(
   },
 ) {}
 
+/** Sent without a tap when a step of the main quest takes place in a dungeon. */
 export class ReqZoneEnterToGameMessage extends request(155202, { zoneModelid: VarInt }) {}
 
 /** Clears a dungeon without a fight; 0 stands for the whole kind. */
 export class ReqleZoneSweepToGameMessage extends request(155203, { zonetype: VarInt, zoneModelid: VarInt }) {}
 
+/** Sent without a tap when the time of a dungeon's result window is over, and when the guild's quiz ends. */
 export class ReqZoneOutToGameMessage extends request(155204, { zoneModelid: VarInt }) {}
 
 /** Buys another run. */

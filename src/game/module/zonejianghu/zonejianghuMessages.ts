@@ -10,7 +10,8 @@ export class ResJianghuInfoToClientMessage extends received(213101, {
   nowFinishStep: VarInt,
 }) {}
 
-/** `result` 1: won, 2: lost. */
+/** `result` 1: won, 2: lost. Sent unasked at the end of a dungeon. Otherwise the player stays there. */
 export class ResJianghuResultToClientMessage extends received(213102, { stepId: VarInt, result: Byte }) {}
 
+/** Sent without a tap after a won floor of the tower, when the time of the window is over. */
 export class ReqEnterJianghuNextToGameMessage extends request(213201, {}) {}

@@ -30,7 +30,10 @@ export class MemberZoneInfo extends record({
   isfollow: Byte,
 }) {}
 
-/** All teams, the id of the player's own team (0 for none), and the runs that are left today. */
+/**
+ * All teams, the id of the player's own team (0 for none), and the runs that are left today. The player has left the
+ * team if no team has the player as a member.
+ */
 export class ResZoneTeamInfoGameToClinetMessage extends received(215101, {
   teamInfo: list(ZoneTeamInfo),
   teamid: Id,
@@ -50,6 +53,7 @@ export class ResZoneTeamInvitePlayerToClinetMessage extends received(215104, {
   teamId: Id,
 }) {}
 
+/** Sent without a tap every three seconds while the lobby of linked servers is open. */
 export class ReqZoneTeamClientToGameMessage extends request(215201, {}) {}
 
 /** The fields are in another order than in `ZoneTeamInfo`. */
@@ -62,7 +66,10 @@ export class ReqZoneTeamJoinClientToGameMessage extends request(215204, { teamid
 
 export class ReqZoneTeamInvitePlayerToGameMessage extends request(215205, { invitePlayerId: Id }) {}
 
-/** Switches between ready and not ready. */
+/**
+ * Switches between ready and not ready. Sent without a tap when the lobby team shows the player as not ready, unless
+ * the player has chosen that.
+ */
 export class ReqZoneTeamReadyClientToGameMessage extends request(215206, {}) {}
 
 export class ReqZoneTeamLeaveClientToGameMessage extends request(215207, {}) {}
@@ -70,6 +77,7 @@ export class ReqZoneTeamLeaveClientToGameMessage extends request(215207, {}) {}
 /** Removes a member from the team. */
 export class ReqZoneTeamPickClientToGameMessage extends request(215208, { playerid: Id }) {}
 
+/** Sent without a tap by the captain when three members are ready and `autoStart` is 1. */
 export class ReqZoneTeamStarClientToGameMessage extends request(215209, {}) {}
 
 /** `result` 1 accepts the invitation, 2 refuses it. */

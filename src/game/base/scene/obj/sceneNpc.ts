@@ -14,8 +14,6 @@ const chestScale = 1.5;
 const mirroredValue = 1;
 /** A state that `SetState` takes. */
 const gatheredState = 2;
-/** `q_type` of things to gather. */
-const plantType = 1;
 /** State of a finished quest. */
 const finishedQuestState = 2;
 const questMarkUrl = 'public/image/renwubiaoshi.png';
@@ -85,7 +83,7 @@ export class SceneNpc extends SceneActiveObject {
   }
 
   private get _isPlant(): boolean {
-    return Q_npc.Get(this.nBodyModelId)?.q_type === plantType;
+    return !!Q_npc.Get(this.nBodyModelId)?.q_collecttime;
   }
 
   /** Chests of the event 京城守卫 show no name. */
