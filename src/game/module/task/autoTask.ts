@@ -44,7 +44,7 @@ export class AutoTask {
     const player = Mgr.mainPlayer;
     if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !player || Mgr.sceneMap.bChangingState) return;
     // No way leads out of a dungeon.
-    if (Mgr.zone.IsInZoneMap()) {
+    if (Mgr.zone.IsInZoneMap() && TaskUtil.GetTaskCondition(taskModelId).mapId !== Mgr.sceneMap.nMapId) {
       this.zoneWaitTaskId = taskModelId;
       return;
     }
