@@ -208,7 +208,8 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
       return;
     }
     if (this._state === 'away') return;
-    if (this._state === 'comingBack') ConnectMgr.Start();
+    // Also if the connection was lost during the login.
+    if (this._state === 'comingBack' || ConnectMgr.isTrying) ConnectMgr.Start();
     else this.ReturnToLogin(closedNotice);
     this._cbOnError?.();
   }

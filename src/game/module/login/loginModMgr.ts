@@ -157,7 +157,7 @@ export class LoginModMgr {
     const frameMs = Math.min(now - this._lastFrameMs, maxFrameMs);
     this._lastFrameMs = now;
     if (!this._lastHeartTime) return;
-    this._silentMs = Mgr.msgMgr.IsConnected() ? this._silentMs + frameMs : 0;
+    this._silentMs = Mgr.msgMgr.IsConnected() && !ConnectMgr.isLoginPending ? this._silentMs + frameMs : 0;
     if (this._silentMs > (this._isAfterLongSleep ? maxSilenceAfterSleepMs : maxSilenceMs)) {
       this._silentMs = 0;
       // Without a network, the restart waits for it, and so the player is told of the lost connection.
