@@ -36,6 +36,8 @@ const maxClockLeadMs = 5000;
 const maxSilenceMs = 30_000;
 /** The same after a long sleep, which few connections survive. */
 const maxSilenceAfterSleepMs = 4500;
+/** A longer measured time isn't the connection's: the server has paused, or let the player wait for the login. */
+const maxRoundTripMs = 2000;
 /** A longer frame counts only this much: the machine slept, and the server wasn't silent. */
 const maxFrameMs = 500;
 /** Steps of the progress bar from the login to the first map. */
@@ -76,6 +78,7 @@ export class LoginModMgr {
    * is told that the role is new.
    */
   j_createRole = false;
+  /** Milliseconds from the last heartbeat or login to its answer. */
   heartCostTime: number | undefined;
   /** Replaces the background of the login and loading screens. The boot scene sets this function. */
   SetLoadBackground: (name: 'bg' | 'bg2', isAnimated: boolean) => void = () => {};
@@ -119,6 +122,11 @@ export class LoginModMgr {
    */
   LoginTimeCheck(): number {
     return ConnectMgr.isReconnect ? this._serverTimeCheck : 0;
+  }
+
+  /** How long the connection takes there and back. */
+  get roundTripMs(): number {
+    return Math.min(this.heartCostTime ?? 0, maxRoundTripMs);
   }
 
   /** Days since the server opened, beginning with 1. */
