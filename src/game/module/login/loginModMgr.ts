@@ -388,7 +388,6 @@ export class LoginModMgr {
     this._lastHeartTime = 0;
     this._isAfterLongSleep = false;
     this.j_createRole = false;
-    Mgr.gameSoundMgr.PlayBGM();
     this.SetLoadBackground('bg2', false);
     Mgr.uiMgr.HidePanelByType('ChooseServerPanelExt');
     const screen = this.ShowLogin();
