@@ -85,11 +85,6 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     return this._state !== 'away' && this._state !== 'entering';
   }
 
-  /** True while the player is connected, but not logged in yet. */
-  IsLoggingIn(): boolean {
-    return this._state === 'entering' && this.IsConnected();
-  }
-
   /** Changes the state. False if the new one may not follow, which changes nothing. */
   ChangeState(state: ConnectionState): boolean {
     const isNext = state === 'away' || (nextStatesByState[this._state] as readonly string[]).includes(state);

@@ -265,9 +265,11 @@ export class LoginModMgr {
       Mgr.msgMgr.OnClose(false);
       return;
     }
+    // The server may also refuse a player who has logged in and loaded the map.
+    const isEnteringMap = state === 'playing' && !Mgr.mainPlayer && !Mgr.uiMgr.IsPanelShowByName('CreateRolePanelExt');
     // After a refused login this connection is useless, and the same data wouldn't open another one.
     if (reason === wrongPasswordReason && !isPasswordTyped) ChannelUtil.LogInAgain();
-    else if (state === 'comingBack') EnterGameMgr.Logout();
+    else if (state === 'comingBack' || isEnteringMap) EnterGameMgr.Logout();
     else if (state === 'entering') Mgr.msgMgr.CloseSocket(false);
     if (reason === wrongPasswordReason && isPasswordTyped) {
       // Otherwise the player would type behind the wrong password.
