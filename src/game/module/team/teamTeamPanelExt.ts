@@ -65,10 +65,7 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
       button.OnClick(() => Mgr.uiMgr.ShowPanelByType('TeamYaoqingPanelExt'));
     this.btnQuit.OnClick(() => Mgr.team.SendReqLeaveTeamMessage());
     this.btnJieSan.OnClick(() => Mgr.team.SendReqDismissTeamToGameMessage());
-    this.btnKuaisu.OnClick(() => {
-      if (Mgr.team.isFull) Mgr.tips.ShowNotice('队伍已满');
-      else Mgr.uiMgr.ShowPanelByType('TeamHanhuaExt').StandOver(this.btnKuaisu);
-    });
+    this.btnKuaisu.OnClick(() => Mgr.uiMgr.ShowPanelByType('TeamHanhuaExt').StandOver(this.btnKuaisu));
   }
 
   private _CreateStone(
