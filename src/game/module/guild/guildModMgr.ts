@@ -426,7 +426,6 @@ export class GuildModMgr {
 
   RecvResRoundGuildAnnouncementChangeMessage({ announcement }: ResRoundGuildAnnouncementChangeMessage): void {
     if (this.ownGuild) this.ownGuild.guildAnnouncement = announcement;
-    Mgr.uiMgr.HidePanelByType('GuildNoticePanelExt');
     this._OnGuildChanged();
   }
 
