@@ -88,7 +88,7 @@ function teamAsCaptain(player: Player): Team {
   return team;
 }
 
-const rolesOf = (world: World, { members }: Team): Role[] => members.map((id) => world.roles.byId(id)!);
+export const rolesOf = (world: World, { members }: Team): Role[] => members.map((id) => world.roles.byId(id)!);
 export const onlineMembersOf = (world: World, { members }: Team): Player[] =>
   members.map((id) => world.playerOf({ id })).filter((player) => player !== undefined);
 
