@@ -1,10 +1,17 @@
-import { IsWar } from '../../src/game/module/player/pkModes.ts';
 import { ResReviveSuccessMessage } from '../../src/game/module/player/playerMessages.ts';
+import { EnumZoneType } from '../../src/game/module/zone/enumZoneType.ts';
 import { buffIds } from '../tables/skillIds.ts';
 import { maxHpOf } from './attributes.ts';
 import { giveBuff } from './buffs.ts';
 import { basicAttribute, broadcastBasicAttribute } from './experience.ts';
 import type { Player } from './player.ts';
+
+/** Kinds of dungeons in which all players fight each other. */
+const warZoneTypes: readonly number[] = [
+  EnumZoneType.TYPE_SWORD,
+  EnumZoneType.TYPE_KINGGUID,
+  EnumZoneType.TYPE_KINGNEUTRAL,
+];
 
 export function setHp(player: Player, hp: number): void {
   player.role!.hp = Math.round(Math.min(maxHpOf(player), hp));
@@ -25,5 +32,5 @@ export const canReviveHere = (player: Player): boolean =>
 export function revive(player: Player): void {
   player.broadcast(new ResReviveSuccessMessage({ personId: player.id }));
   setHp(player, maxHpOf(player));
-  if (!IsWar(player.line!.map)) giveBuff(player, buffIds.protection);
+  if (!warZoneTypes.includes(player.line!.map.q_mapzone_type)) giveBuff(player, buffIds.protection);
 }

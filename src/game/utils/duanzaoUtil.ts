@@ -90,8 +90,6 @@ export const DuanzaoUtil = {
 
   // Strengthening
 
-  IsUpGoods: (mid: number): boolean => (Q_item.Get(mid)?.q_max_strengthen ?? 0) > 0,
-
   IsFullCondition({ itemModelId: mid, strenthenLv: level }: ItemInfo, autoBuy: boolean): number {
     const maxLevel = Q_item.Get(mid)?.q_max_strengthen ?? 0;
     if (maxLevel <= 0) return UpMrakEnum.UP_UN_UP;

@@ -16,5 +16,5 @@ export class UnwearEquipItemMessage extends received(107102, { itemId: Id, gridI
 /** Sent without a tap ten seconds after better gear has arrived, unless the player closes its cue. */
 export class WearEquipMessage extends request(107201, { itemId: Id }) {}
 
-/** Puts the piece into this cell of the bag; with 0 the server chooses one. */
+/** Puts the piece into this cell of the bag. With 0, or -1 for a full bag, the server chooses one. */
 export class UnwearEquipMessage extends request(107202, { itemId: Id, cellId: VarInt, itemType: VarInt }) {}

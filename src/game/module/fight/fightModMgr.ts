@@ -10,12 +10,11 @@ import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { ScenePet } from '#game/base/scene/obj/scenePet';
 import { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
-import { Q_map } from '#game/data/bean/maps';
 import type { Q_skill_model } from '#game/data/bean/skills';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { IsWindowOpen } from '#game/main/openWindows';
-import { IsWar } from '#game/module/player/pkModes';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import type { Point } from '#platform/point';
 import { ShowAttackResult, ShowCompanionResult } from './attackResults';
 import {
@@ -39,6 +38,13 @@ import { LoadSkillAnimations } from './loadFight';
 const playerSkillUser = 1;
 const swordSpiritSkillUser = 4;
 const RefusalReason = { DEAD: -1, KILL_LIMIT: -2 } as const;
+
+/** Kinds of dungeons in which all players fight each other. */
+const warZoneTypes: readonly number[] = [
+  EnumZoneType.TYPE_SWORD,
+  EnumZoneType.TYPE_KINGGUID,
+  EnumZoneType.TYPE_KINGNEUTRAL,
+];
 
 /** Minimum milliseconds between two notices that the player is being attacked. */
 const warnIntervalMs = 4000;
@@ -134,7 +140,7 @@ export class FightModMgr {
 
   /** Says who attacks if a window hides the map, but not in wars. */
   private _WarnOfAttacker({ sBaseName: name }: ScenePlayer): void {
-    if (IsWar(Q_map.Get(Mgr.sceneMap.nMapId))) return;
+    if (warZoneTypes.includes(Mgr.sceneMap.ZoneType)) return;
     if (IsWindowOpen() && !TimerUtil.BlockTime('struck', warnIntervalMs)) Mgr.tips.ShowNotice(`${name}正在攻击你！`);
   }
 

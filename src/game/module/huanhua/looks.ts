@@ -98,7 +98,8 @@ export class LooksView {
     private readonly _kind: LooksKind,
     private readonly _RowClass: LookRowClass,
   ) {
-    const rows = Q_illusion.GetList().filter(({ q_type, q_order }) => q_type === _kind.type && q_order !== -1);
+    const minOrder = this._isOfCloaks ? 1 : 0;
+    const rows = Q_illusion.GetList().filter(({ q_type, q_order }) => q_type === _kind.type && q_order >= minOrder);
     this._looks = [...rows].sort((a, b) => a.q_order - b.q_order).map(LookOf);
     this._ListLooks();
     this._chosenLook = this._listedLooks[0];
@@ -112,10 +113,13 @@ export class LooksView {
     _page.btnLevelup.OnClick(() => this._ChooseNext());
   }
 
+  private get _isOfCloaks(): boolean {
+    return this._kind.type === HuanhuaType.TYPE_CLOAK;
+  }
+
   /** Lists the looks. Of a series of cloaks it lists the first and the owned ones: the next is behind 升级. */
   private _ListLooks(): void {
-    const isCloaks = this._kind.type === HuanhuaType.TYPE_CLOAK;
-    this._listedLooks = this._looks.filter(({ row, isActivat }) => !isCloaks || isActivat || !row.q_need_id);
+    this._listedLooks = this._looks.filter(({ row, isActivat }) => !this._isOfCloaks || isActivat || !row.q_need_id);
   }
 
   numberOfCellsInTableView = () => this._listedLooks.length;
@@ -144,9 +148,9 @@ export class LooksView {
     this._list.ScrollToIndex(this._listedLooks.indexOf(this._chosenLook!), seconds, false);
   }
 
-  /** The next look of a series of which the player owns the previous one. */
+  /** The next cloak of a series of which the player owns the previous one. */
   private get _nextLook(): Look | undefined {
-    return this._looks.find(({ row, isAvailable, isActivat }) => row.q_need_id > 0 && isAvailable && !isActivat);
+    return this._looks.find((look) => look.isAvailable && !this._listedLooks.includes(look));
   }
 
   /**
@@ -187,6 +191,7 @@ export class LooksView {
   Update(): void {
     const { _page: page, _chosenLook: look } = this;
     this._list.ReloadData();
+    page.gridNeed.visible = page.btnLevelup.visible = !!look;
     if (!look) return;
     this._ShowModel(look);
     this._ShowAttributes(look);
@@ -201,7 +206,7 @@ export class LooksView {
 
   private _ShowModel({ row: { q_show } }: Look): void {
     const { type, scale, y } = this._kind;
-    const id = type === HuanhuaType.TYPE_CLOAK ? Mgr.player.mainPlayer.job * 1000 + q_show : q_show;
+    const id = this._isOfCloaks ? Mgr.player.mainPlayer.job * 1000 + q_show : q_show;
     if (this._model) this._model.SetModelId(id);
     else {
       this._model = new UIModel(id, type);

@@ -35,7 +35,7 @@ const windowNames: Readonly<Record<number, string>> = {
 };
 const WindowOf = (type: number) => Mgr.uiMgr.GetPanelByType(windowNames[type]) as unknown as LookWindow | null;
 
-const LookIdOf = ({ q_id }: Q_illusion) => Number.parseInt(q_id!.split('_')[1], 10);
+const LookIdOf = ({ q_id }: Q_illusion) => Number(q_id?.split('_')[1]);
 
 /** The item that unlocks a look; 0 if none does. */
 const UnlockItemIdOf = ({ q_activate_need: need }: Q_illusion): number =>

@@ -1,5 +1,4 @@
 import type { Q_map } from '#game/data/bean/maps';
-import { EnumZoneType } from '#game/module/zone/enumZoneType';
 
 /** PK modes: which players the own attacks can hit. */
 export const EnumPkMode = {
@@ -58,15 +57,6 @@ export const CanAutoAttackInMode = (mode: number, rival: OtherPlayer): boolean =
 /** True on maps that are labelled as peaceful. */
 export const IsPeacefulMap = (map: Q_map | undefined): boolean =>
   map?.q_map_safe === 1 || (map?.q_map_pk === 1 && map.q_map_pkprotection === 1);
-
-const warZoneTypes: readonly number[] = [
-  EnumZoneType.TYPE_SWORD,
-  EnumZoneType.TYPE_KINGGUID,
-  EnumZoneType.TYPE_KINGNEUTRAL,
-];
-
-/** True on maps where all players fight each other. */
-export const IsWar = (map: Q_map | undefined): boolean => warZoneTypes.includes(map?.q_mapzone_type ?? 0);
 
 export const pkRefusals = {
   safe: '很抱歉，安全区内禁止攻击其他玩家',

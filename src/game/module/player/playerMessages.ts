@@ -59,6 +59,7 @@ export class ResChangePlayerNameToClientMessage extends ignored(103111, {
 /** State of auto-fight. */
 export const AutoFightState = { OFF: 0, ON: 1 } as const;
 
+/** Answers both requests about auto-fight. `result` 1: it is on; all else: it is off. */
 export class ResAutoStartStateMessage extends received(103112, { result: Byte }) {}
 
 export class RespopuGuideMessage extends ignored(103113, { type: VarInt }) {}

@@ -10,7 +10,7 @@ import type { RidePanel } from '#game/ui/player';
 import { ItemTexts } from '#game/utils/itemTexts';
 import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
-import { maxShownRank, RankImageUrl } from './rideRanks';
+import { RankImageUrl } from './rideRanks';
 
 const tryIntervalSeconds = 0.3;
 const [enoughColor, missingColor] = ['#a9dd8d', '#ff8a70'];
@@ -71,7 +71,7 @@ export class RideAdvancement {
     imgBg2.visible = !!row && !row.q_ismax;
     imgBg21.visible = !!row?.q_ismax;
     if (!row || row.q_ismax) return;
-    imgUp.SetImage(RankImageUrl(line.type, 'next', Math.min(line.GetLayer() + 1, maxShownRank)));
+    imgUp.SetImage(RankImageUrl(line.type, 'next', line.GetLayer() + 1));
     labRate.SetText(`${line.nowBlessnum} / ${row.q_blessnum_limit}`);
     progJindutiao.setPercent((line.nowBlessnum / row.q_blessnum_limit) * 100);
     this._ShowExpiry();

@@ -2,7 +2,7 @@ import { DisplayNode } from '#engine/common/displayNode';
 import { UIPicture } from '#engine/ui/base/uiPicture';
 import { UIModel } from '#game/base/effect/uiModel';
 import { EnumResline } from '#game/data/enumResline';
-import { LineImageUrl } from './rideRanks';
+import { RankImageUrl } from './rideRanks';
 
 const { ZHAOSHI } = EnumResline;
 const nameImageYPx = 290;
@@ -25,7 +25,7 @@ export class SwordMoveModel extends DisplayNode {
   }
 
   SetModelId(layer: number): void {
-    this._nameImage.SetUrl(LineImageUrl(ZHAOSHI, `word${layer}`));
+    this._nameImage.SetUrl(RankImageUrl(ZHAOSHI, 'word', layer));
     this._figure.SetModelId(layer);
   }
 

@@ -7,19 +7,19 @@ import type { RidePanel } from '#game/ui/player';
 import { TextUtil } from '#game/utils/textUtil';
 import { curves, ease, forever, rotateBy, scaleTo, sequence } from '#platform/action';
 
-export const maxShownRank = 8;
+const maxShownRank = 8;
 const colorByState = { seen: 0xcdbfa5, next: 0xffd27a, shade: 0x8b9aa0 } as const;
 const [chosenColor, nextScale, chosenScale, normalScale] = [0xfff8e8, 1.35, 1.15, 0.9];
 
 /** Returns a picture from the growth line's folder. */
 export const LineImageUrl = (type: number, name: string): string => `other/xian${type}/${name}.png`;
 
-/** Returns a rank's picture. Light fans have pictures of their own. */
-export const RankImageUrl = (type: number, state: keyof typeof colorByState, rank: number): string =>
-  LineImageUrl(
-    type,
-    `${state}${rank}${type === EnumResline.GUANGWU && HasLightFans(Mgr.player.mainPlayer.job) ? '-2' : ''}`,
-  );
+/** Returns a rank's picture, or an empty text if none is drawn. Light fans have pictures of their own. */
+export function RankImageUrl(type: number, state: keyof typeof colorByState | 'word', rank: number): string {
+  if (rank > maxShownRank) return '';
+  const isFan = type === EnumResline.GUANGWU && HasLightFans(Mgr.player.mainPlayer.job);
+  return LineImageUrl(type, `${state}${rank}${isFan ? '-2' : ''}`);
+}
 
 /** Makes a picture grow and shrink without end. */
 const PulseAction = (seconds: number, from: number, to: number) =>
@@ -46,6 +46,7 @@ export class RankRow {
     const { imgFrame, imgFrame1 } = this._page;
     const next = line.GetLayer() + 1;
     imgFrame1.visible = next <= maxShownRank;
+    imgFrame.visible = line.curShowLayer <= maxShownRank;
     for (let rank = 1; rank <= maxShownRank; rank++) {
       const image = this._RankImage(rank);
       const state = rank < next ? 'seen' : rank === next ? 'next' : 'shade';

@@ -1,5 +1,6 @@
 import { Q_equip_holy } from '#game/data/bean/forging';
 import { Q_item } from '#game/data/bean/items';
+import { ParseUtil } from '#game/utils/parseUtil';
 
 /** A number of items of one model. */
 export interface ItemAmount {
@@ -8,9 +9,8 @@ export interface ItemAmount {
 }
 
 function ParseItemAmount(text: string | null | undefined): ItemAmount | null {
-  if (!text) return null;
-  const [model, num] = JSON.parse(text) as number[];
-  return { model, num };
+  const [model, num] = ParseUtil.ReadList<number>(text);
+  return num === undefined ? null : { model, num };
 }
 
 export const IsShenZhuang = (model: number): Q_equip_holy | undefined => Q_equip_holy.Get(model);

@@ -71,8 +71,8 @@ export const wearerTabs = [
 /** Gear slots in the order of the pages: weapon, clothes, bracers, jade, ring; cap, trousers, boots, sachet, bangle. */
 export const forgeSlots = [0, 1, 2, 6, 8, 3, 4, 5, 7, 9] as const;
 
-const UpgradableGearOf = (itemType: number) =>
-  Mgr.equip.GetEquipsByType(itemType).filter(({ itemModelId }) => DuanzaoUtil.IsUpGoods(itemModelId));
+/** The worn gear that the pages show: treasures have no place there. */
+const ShownGearOf = (itemType: number) => forgeSlots.flatMap((slot) => Mgr.equip.GetEquipByType(itemType, slot) ?? []);
 
 /** True if missing materials are bought automatically. */
 const IsAutoBuying = () => Mgr.refining.isAutoBuying;
@@ -80,19 +80,17 @@ const IsAutoBuying = () => Mgr.refining.isAutoBuying;
 /** For each page with a red dot: returns true if the player can do something there for the gear of an item type. */
 const redDotChecks: Readonly<Record<number, (itemType: number) => boolean>> = {
   [pages.EQUIP_UP]: (itemType) =>
-    UpgradableGearOf(itemType).some(
-      (piece) => DuanzaoUtil.IsFullCondition(piece, IsAutoBuying()) === UpMrakEnum.UP_EN_UP,
-    ),
+    ShownGearOf(itemType).some((piece) => DuanzaoUtil.IsFullCondition(piece, IsAutoBuying()) === UpMrakEnum.UP_EN_UP),
   [pages.EQUIP_INLAY]: (itemType) =>
     forgeSlots.some((slot) => DuanzaoUtil.GetEquipGridMarkExt(itemType, slot) !== StoneGridMarkEnum.NORMAL),
   [pages.EQUIP_REFINE]: (itemType) =>
-    UpgradableGearOf(itemType).some(({ itemModelId }) => DuanzaoUtil.IsEnableRefine(itemModelId)),
+    ShownGearOf(itemType).some(({ itemModelId }) => DuanzaoUtil.IsEnableRefine(itemModelId)),
   [pages.EQUIP_COMPOSE_NEW]: () => !!IsItemComposableWithinType(EnumItemForgeType.STONE),
   [pages.EQUIP_MELTING]: () => FilterEquip().length > 0,
   [pages.EQUIP_GORGE]: (itemType) => forgeSlots.some((slot) => IsWorthMaking(FindDivineRecipe(itemType, slot))),
-  [pages.EQUIP_UPGRADE]: (itemType) => Mgr.equip.GetEquipsByType(itemType).some(IsShenZhuangCanUpgrade),
+  [pages.EQUIP_UPGRADE]: (itemType) => ShownGearOf(itemType).some(IsShenZhuangCanUpgrade),
   [pages.EQUIP_SUIT]: (itemType) =>
-    UpgradableGearOf(itemType).some(({ itemModelId }) => !SuitMakeUtil.StarRefusalOf(itemModelId)),
+    ShownGearOf(itemType).some(({ itemModelId }) => !SuitMakeUtil.StarRefusalOf(itemModelId)),
   [pages.EQUIP_DECOMPOSE]: () => Mgr.backpack.GetItems().some(IsUnneededDivinePiece),
 };
 

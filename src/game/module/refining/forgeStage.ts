@@ -9,7 +9,7 @@ import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
 import { GridTypeEnum } from '#game/data/gridEnums';
 import { Mgr } from '#game/main/mgr';
-import { type ItemLike, ItemUtil } from '#game/utils/itemUtil';
+import { defaultIcon, type ItemLike, ItemUtil } from '#game/utils/itemUtil';
 import {
   curves,
   delay,
@@ -29,6 +29,11 @@ import { Node } from '#platform/node';
 import { Text } from '#platform/text';
 
 const forgeFolder = 'other/duanzhao';
+/** Folders of large pictures by item type; the number of the gear slot follows. */
+const gearFolders: Readonly<Record<number, string>> = {
+  [EnumItemType.Equip]: 'other/zhuangbei',
+  [EnumItemType.Equip_Shutong]: 'other/shutong',
+};
 const starUrl = `${forgeFolder}/image/effect/inlay/star.png`;
 const smokeUrl = `${forgeFolder}/image/effect/inlay/fog.png`;
 const sparkCount = 18;
@@ -36,12 +41,15 @@ const smokeCount = 5;
 const successColor = 0xfff1c4;
 const failureColor = 0xd8b7a8;
 
-/** Returns the large picture of a piece of gear or a gem, by its item model. */
-export function LargePictureOf(model: number): string {
-  const { q_type, q_kind, q_rank, q_job, q_location } = Q_item.Get(model)!;
-  if (q_type === EnumItemType.GEM) return `other/baoshi/${q_location}-${q_rank}.png`;
-  const folder = q_type === EnumItemType.Equip_Shutong ? 'shutong' : 'zhuangbei';
-  return `other/${folder}${q_kind}/${q_rank}${q_job === 2 ? '-2' : ''}.png`;
+/** Returns the pictures that an item may have, the best first. Not all gear has a large one; the last is its icon. */
+function PicturesOf(model: number): readonly string[] {
+  const { q_type, q_kind, q_rank, q_job, q_location, q_tiny_icon } = Q_item.Get(model)!;
+  const icon = `itemicon/${q_tiny_icon}.png`;
+  if (q_type === EnumItemType.GEM) return [`other/baoshi/${q_location}-${q_rank}.png`, icon];
+  const folder = gearFolders[q_type];
+  if (!folder) return [icon];
+  const ownPictures = q_job === 2 ? [`${folder}${q_kind}/${q_rank}-2.png`] : [];
+  return [...ownPictures, `${folder}${q_kind}/${q_rank}.png`, icon];
 }
 
 /** Returns the key of a gear slot, for `ForgeStage`. */
@@ -62,6 +70,8 @@ export function ItemKey(model: number): string {
  */
 interface ForgeStageView {
   imgEffect: MUIImage;
+  /** Shows the same picture. */
+  imgGoal?: MUIImage;
   imgRond: MUIImage;
   imgEffect1: MUIImage;
   imgEffect2: MUIImage;
@@ -91,7 +101,8 @@ export class ForgeStage {
   private readonly _particles: readonly ParticleEffect[];
   private _item: ItemLike | null = null;
   private _gridType: number = GridTypeEnum.SHOWITEM;
-  private _url = '';
+  /** Pictures of the shown item, see `PicturesOf`. */
+  private _urls = '';
   /** Key of the shown item, see `ItemKey`. */
   private _itemKey = '';
   private readonly _centerPosition: { x: number; y: number };
@@ -164,18 +175,22 @@ export class ForgeStage {
   SetItem(item: ItemLike | null | undefined, gridType: number = GridTypeEnum.SHOWITEM): void {
     this._item = item ?? null;
     this._gridType = gridType;
-    const url = item ? LargePictureOf(item.itemModelId) : '';
+    const pictures = item ? PicturesOf(item.itemModelId) : [];
+    const urls = pictures.join();
     this._itemKey = item ? ItemKey(item.itemModelId) : '';
-    if (url === this._url) return;
-    this._url = url;
+    if (urls === this._urls) return;
+    this._urls = urls;
     this._itemImage.visible = false;
-    if (!url) return;
+    if (!urls) return;
     const ShowImage = () => {
-      if (this._itemImage.destroyed || this._url !== url) return;
-      this._itemImage.SetImage(url);
+      if (this._itemImage.destroyed || this._urls !== urls) return;
+      const picture = pictures.find((url) => UIRes.GetResByUrl(url)) ?? defaultIcon;
+      for (const image of [this._itemImage, this._view.imgGoal]) image?.SetImage(picture);
       this._itemImage.visible = true;
     };
-    UIRes.LoadOtherRes(SplitUrl(url)[0], { Callback: ShowImage, ErrCallback() {}, waitsForServer: true });
+    const [atlas] = SplitUrl(pictures[0]);
+    if (pictures.length === 1) ShowImage();
+    else UIRes.LoadOtherRes(atlas, { Callback: ShowImage, ErrCallback: ShowImage, waitsForServer: true });
   }
 
   // Effects of a try

@@ -129,7 +129,7 @@ export class HechengMainExt extends HechengMain {
     }
     const color = ownedCount < num ? '#ff8a70' : '#a9dd8d';
     this.labNumber.SetHtmlText(`${ItemUtil.GetItemName(material)} <font color="${color}">${ownedCount}/${num}</font>`);
-    this.labBefore.SetText(`${Q_item.Get(material)!.q_rank}级`);
+    this.labBefore.SetText(`${Q_item.Get(material)?.q_rank ?? 0}级`);
     this.labAfter.SetText(`${product.q_rank}级`);
     ShowUpgradeGains(this, material, product.q_id);
   }

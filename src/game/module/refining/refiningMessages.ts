@@ -20,7 +20,10 @@ export class ReqComposeGodEquipMessage extends request(204203, {
   itemIdList: list(Id),
 }) {}
 
-/** `isAuto` 1 buys what is missing. `type` is the item type of the piece. */
+/**
+ * `isAuto` 1 buys what is missing. `type` is the item type of the piece. Refuse it with `ResStrengthenResultMessage`,
+ * too: repeated strengthening waits for that.
+ */
 export class ReqStrengthenMessage extends request(204205, { itemId: Id, isAuto: Byte, type: VarInt }) {}
 
 /** `magicType` 1: infuse, 2: enchant. The piece is in the bag (0), worn (1), the mount's (2) or the companion's (3). */

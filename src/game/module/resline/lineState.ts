@@ -45,7 +45,7 @@ export class LineState {
   GetMaxModelId = (): number => this.info.reslineModelId;
   GetLayer = (): number => this.info.reslineModelId || this.GetEquipModelId();
   GetStars = (): number => this.info.reslineStar;
-  GetMaxLayer = (): number => this._maxStarByRank.size;
+  GetMaxLayer = (): number => Math.max(0, ...this._maxStarByRank.keys());
   GetMaxstarByLayer = (layer: number): number | undefined => this._maxStarByRank.get(layer);
   GetCurShowStars = (): number =>
     this.curShowLayer === this.GetMaxModelId() ? this.GetStars() : (this.GetMaxstarByLayer(this.curShowLayer) ?? 0);

@@ -24,8 +24,8 @@ export class SubReslineMgr extends LineState {
 
   /** Up to three attributes of the line, as many as screens have room for. Attack, defence and HP come first. */
   get attributes(): number[] {
-    const attributes = [...this.GetAtt(0, this.GetMaxLayer(), 0).keys()];
-    return attributes
+    const ranks = Array.from({ length: this.GetMaxLayer() }, (_, i) => i + 1);
+    return [...new Set(ranks.flatMap((rank) => [...this.GetAtt(0, rank, 0).keys()]))]
       .sort((a, b) => firstListedAttributes.indexOf(b) - firstListedAttributes.indexOf(a) || a - b)
       .slice(0, 3);
   }
