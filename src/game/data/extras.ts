@@ -13,6 +13,8 @@ const defaults = {
   interludes: [0, 0] as [firstId: number, endId: number],
   /** The step of the main quest that ends the experience dungeon at the eighth wave; 0 for none. */
   experienceDungeonQuest: 10_076,
+  /** What the investment plan costs and returns. Its window says so before the player buys it. */
+  investmentPlanText: '',
   /** How much gold the first recharge gives, as a multiple of the usual. */
   firstRechargeFactor: 5,
   /**

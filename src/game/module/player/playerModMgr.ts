@@ -123,7 +123,7 @@ export class PlayerModMgr extends PlayerServices {
     this.mainPlayer.attributeData.UpdateAttribute(type, value, AttributeData.Base);
     if (type === EnumBaseAttribute.LEVEL) {
       Mgr.backpack.OnLevelUp(level);
-      Mgr.majorevents.OnLevelUp(level);
+      Mgr.majorevents.OnActivityStateChanged();
       GameEvent.playerLevelUp.Dispatch();
       Mgr.uiMgr.RefreshWindows();
       BtnGroupUtil.MainPlayerLevelUpHandler();
