@@ -14,6 +14,7 @@ const ownExtras: Partial<Extras> = {
   dangerMarks: { [groundMarks.danger]: 150, [groundMarks.dangerSmall]: 90 },
   lightFans: true,
   outfitPreviews: true,
+  guildFigures: { flag: 3200, boss: 3220 },
   browserVoice: true,
   shopBuysItems: true,
   slotNames: gearSlotNames,

@@ -24,6 +24,8 @@ const defaults = {
   lightFans: false,
   /** Whether figures in windows wear outfits, whose previews have the numbers of `q_art`. */
   outfitPreviews: false,
+  /** Animated figures in place of the pictures of a guild's flag and boss: each has this number + the guild's level. */
+  guildFigures: { flag: 0, boss: 0 },
   /** Browsers record voice messages by themselves, and send the sound within the chat message. */
   browserVoice: false,
   /** The shop also takes items from players, and refills a list for its `refreshCost`. */

@@ -60,6 +60,13 @@ export class PlayerModMgr extends PlayerServices {
     this.SendReqRechargeInfoMessage();
   }
 
+  /** A death ends with the next map, also if the server doesn't send a revival. */
+  OnMapEntered(): void {
+    if (!Mgr.mainPlayer!.IsDeadState() || Mgr.sceneMap.nChangeMapType < 0) return;
+    Mgr.mainPlayer!.DoReviveState();
+    this.HideRevivalWindows();
+  }
+
   RecvResPersonalNoticeMessage(message: ResPersonalNoticeMessage): void {
     ShowPersonalNotice(message);
   }
