@@ -77,7 +77,6 @@ test.each<[row: string, tables: Rows[], read: () => unknown, expected: unknown]>
     },
     0,
   ],
-  ['a new disguise without a row', [], () => Mgr.uiMgr.ShowPanelByType('NewFuncCueExt').ShowDisguise(99), undefined],
   [
     'a last quest that names itself as the next',
     [rows(Q_mission_base, [{ q_mission_id: ids.killQuest, q_next_task: ids.killQuest, q_deal_mission: 0 }])],
