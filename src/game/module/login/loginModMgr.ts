@@ -173,6 +173,7 @@ export class LoginModMgr {
       const isReconnecting = ConnectMgr.isTrying;
       Mgr.msgMgr.OnClose(false);
       if (!isReconnecting && ConnectMgr.isReconnect) ConnectMgr.OnTimer();
+      return;
     }
     const sinceHeartbeatMs = now - this._lastHeartTime;
     if (sinceHeartbeatMs <= connectionLostMs) return;
