@@ -101,7 +101,7 @@ export class ItemArrival extends ItemUse {
     const model = Q_item.Get(item.itemModelId);
     if (model?.q_type === EnumItemType.Handbook) Mgr.tujian.CheckJihuoItem(model.q_id);
     // An item whose number hasn't grown isn't new.
-    if (!oldItem || oldItem.itemNum >= item.num || model?.q_whether_batch !== 1) return;
+    if ((oldItem?.itemNum ?? 0) >= item.num || model?.q_whether_batch !== 1) return;
     if (this._RequestFor(item.itemModelId)?.wasOwned) return;
     if (usableTypes.has(model.q_type) || model.q_type === EnumItemType.GIFT) this._OfferUse(item);
   }
