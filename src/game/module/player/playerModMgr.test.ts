@@ -65,6 +65,7 @@ beforeEach(() => {
   player.roleHeadPanel = CreateCallLog('head') as never;
   patch(Mgr, {
     Entered() {},
+    dailyactivity: { SendReqDailyActivitiesBriefInfoMessage() {} },
     player,
     mainPlayer: own,
     login: { j_createRole: false },
