@@ -143,7 +143,7 @@ export class ConvoyModMgr {
 
   OnConvoyStarted(): void {
     Mgr.activeMark.HideCue(EnumZoneActiveType.TYPE_HUSONG);
-    // After a login on the way the number of escorts left is unknown, and the next NPC refuses players without any.
+    // After a login on the way the number of escorts left is unknown, and the next NPC shows it.
     if (!this._isStartedHere) this.SendReqConvoyToGameMessage();
     this._StartLeg(firstLeg);
   }

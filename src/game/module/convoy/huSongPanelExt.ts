@@ -82,14 +82,8 @@ export class HuSongPanelExt extends HuSongPanel {
   private _OfferTokens(model: number, missingTokens: number): void {
     const goods = Mgr.shop.GetShopItemByMid(model, EnumShopType.GOLD_SHOP);
     if (!goods) return;
-    const price = goods.price * missingTokens;
-    const missingGold = price - Mgr.player.mainPlayer.attributeData.gold;
-    if (missingGold > 0) {
-      Mgr.tips.alert.NoEnoughGold(missingGold);
-      return;
-    }
     const question = TextUtil.FormatStr('是否花费{@}元宝购买{@}个{@}进行护送?', [
-      price,
+      goods.price * missingTokens,
       missingTokens,
       ItemUtil.GetItemName(model),
     ]);
