@@ -22,7 +22,7 @@ const defaults = {
   dangerMarks: {} as Readonly<Record<number, number>>,
   /** Whether the light swords of job 2 are fans: 剑 at the end of their names becomes 扇, and they have other pictures. */
   lightFans: false,
-  /** Whether figures in windows wear outfits, whose previews have the numbers of `q_art`. */
+  /** Whether figures in windows wear outfits, and the list has pictures of them, all by the numbers of `q_art`. */
   outfitPreviews: false,
   /** Browsers record voice messages by themselves, and send the sound within the chat message. */
   browserVoice: false,
