@@ -13,6 +13,8 @@ const defaults = {
   interludes: [0, 0] as [firstId: number, endId: number],
   /** The step of the main quest that ends the experience dungeon at the eighth wave; 0 for none. */
   experienceDungeonQuest: 10_076,
+  /** What the investment plan costs and returns. Its window says so before the player buys it. */
+  investmentPlanText: '',
   /** How much gold the first recharge gives, as a multiple of the usual. */
   firstRechargeFactor: 5,
   /**
@@ -22,8 +24,10 @@ const defaults = {
   dangerMarks: {} as Readonly<Record<number, number>>,
   /** Whether the light swords of job 2 are fans: 剑 at the end of their names becomes 扇, and they have other pictures. */
   lightFans: false,
-  /** Whether figures in windows wear outfits, and the list has pictures of them, all by the numbers of `q_art`. */
+  /** Whether figures in windows wear outfits, whose previews have the numbers of `q_art`. */
   outfitPreviews: false,
+  /** Animated figures in place of the pictures of a guild's flag and boss: each has this number + the guild's level. */
+  guildFigures: { flag: 0, boss: 0 },
   /** Browsers record voice messages by themselves, and send the sound within the chat message. */
   browserVoice: false,
   /** The shop also takes items from players, and refills a list for its `refreshCost`. */
