@@ -65,7 +65,6 @@ beforeEach(() => {
   player.roleHeadPanel = CreateCallLog('head') as never;
   patch(Mgr, {
     Entered() {},
-    dailyactivity: { SendReqDailyActivitiesBriefInfoMessage() {} },
     player,
     mainPlayer: own,
     login: { j_createRole: false },
