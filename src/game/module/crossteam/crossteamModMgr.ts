@@ -120,7 +120,8 @@ export class CrossteamModMgr {
 
   UpdateTeam(team: LobbyTeam): void {
     this.teamList = this.teamList.map((known) => (known.teamId.Equal(team.teamId) ? team : known));
-    this._SetMyteam([team]);
+    const hasLeft = this.myTeam?.teamId.Equal(team.teamId) && !this._IsOwnTeam(team);
+    this._SetMyteam(hasLeft ? null : [team]);
   }
 
   /** Called when a battle server is ready for the team's run. `dungeonId` is 0 if the server doesn't name it. */
