@@ -72,8 +72,8 @@ export class ZoneModMgr extends ZoneProgress {
   /** Shows the victory window; called after the boss's last words. */
   private _showVictory: (() => void) | null = null;
   /**
-   * True from the connection until a dungeon begins or sends its first report: the player may have returned to a run,
-   * whose beginning the tracker has missed.
+   * True from the connection until the player goes to another map, or a dungeon begins or sends its first report: the
+   * player may have returned to a run, whose beginning the tracker has missed.
    */
   private _mayHaveReturned = true;
   private _lastMapId = 0;
@@ -167,7 +167,9 @@ export class ZoneModMgr extends ZoneProgress {
     this.UpdateAutoFightCue();
     this.jingyanEntermapWave = 0;
     const { ZoneType: type, nMapId: map } = Mgr.sceneMap;
-    // After a reconnection on the same map the windows stay open.
+    // The way back to a battle server leads over the player's own map.
+    if (this._lastMapId && !ConnectMgr.isReconnect && type !== TYPE_KFDR) this._mayHaveReturned = false;
+    // After a reconnection on the same map the windows stay open, and the run goes on.
     if (map !== this._lastMapId) {
       for (const name of dungeonWindows) Mgr.uiMgr.HidePanelByType(name);
       // A team's victory is shown outside, where the main quest may lead to another map before the next run.
@@ -367,7 +369,7 @@ export class ZoneModMgr extends ZoneProgress {
     if (type !== startCountdownType) return;
     this._mayHaveReturned = false;
     Mgr.sceneMap.enterMapTime = time * 1000;
-    this._startCountdownEndMs = TimerUtil.GetTimer() + time * 1000;
+    this._startCountdownEndMs = time && TimerUtil.GetTimer() + time * 1000;
     const limit = this._LimitSecondsOf(zoneModelid);
     if (limit && this._isTimeInTracker) pane?.SetTime?.(limit, false);
     if (!Mgr.map.enterMapTimer) this.OnMapSeen();
