@@ -165,12 +165,12 @@ export class ZoneModMgr extends ZoneProgress {
   /** Shows the panels for a dungeon, or hides them outside. */
   OnMapEntered(): void {
     this.UpdateAutoFightCue();
-    this.jingyanEntermapWave = 0;
     const { ZoneType: type, nMapId: map } = Mgr.sceneMap;
     // The way back to a battle server leads over the player's own map.
     if (this._lastMapId && !ConnectMgr.isReconnect && type !== TYPE_KFDR) this._mayHaveReturned = false;
     // After a reconnection on the same map the windows stay open, and the run goes on.
     if (map !== this._lastMapId) {
+      this.jingyanEntermapWave = 0;
       for (const name of dungeonWindows) Mgr.uiMgr.HidePanelByType(name);
       // A team's victory is shown outside, where the main quest may lead to another map before the next run.
       if (this.isOnTemporaryMap || !Mgr.uiMgr.GetPanelByType('FubenWinExt')?.isOfTeamDungeon)
@@ -317,10 +317,8 @@ export class ZoneModMgr extends ZoneProgress {
     Mgr.player.StopAutoFightIfOn();
     // The countdown may still run.
     Mgr.uiMgr.HidePanelByType('FubenTimeCueExt');
-    // The server's answer brings the rewards.
-    this.SendReqZoneBasicObtainToGameMessage(TYPE_JY);
-    if (this.jingyanDeployNum && this.experienceOfRun > WaveExperience(this.jingyanDeployNum))
-      this._ShowWaveResult(this.jingyanNowWave);
+    const { jingyanDeployNum: wave } = this;
+    if (wave && this.experienceOfRun > WaveExperience(wave)) this._ShowWaveResult(wave - 1);
     else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
   }
 
@@ -514,11 +512,7 @@ export class ZoneModMgr extends ZoneProgress {
     this.jingyanMaxWave = maxWave;
     this.jingyanFristRewardWave = fristRewardWave;
     this.experienceMark.Changed();
-    if (Mgr.sceneMap.ZoneType === TYPE_JY) {
-      Mgr.task._taskTrackPanel?.__teamPanel?.UpdateView?.();
-      if (Mgr.uiMgr.IsPanelShowByName('ExpFubenWinExt'))
-        Mgr.uiMgr.GetPanelByType('ExpFubenWinExt')!.SetLastWave(nowWave);
-    }
+    if (Mgr.sceneMap.ZoneType === TYPE_JY) Mgr.task._taskTrackPanel?.__teamPanel?.UpdateView?.();
     this._openDungeonWindow?.jingyanfubenPanel?.UpdateData(nowWave, maxWave, fristRewardWave);
   }
 
