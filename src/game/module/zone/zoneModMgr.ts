@@ -287,7 +287,7 @@ export class ZoneModMgr extends ZoneProgress {
         this._actionAfterLeaving = next;
         this._EndExperienceDungeon();
       });
-    else if (Mgr.monster.IsInMonsterMap() || (type === 0 && !this.isOnBattleServer)) this._LeaveEventMap();
+    else if (Mgr.monster.IsInMonsterMap() || (type === 0 && !this.isOnBattleServer)) this._LeaveEventMap(next);
     else this._AskToLeave('您要放弃本次挑战吗？', LeaveDungeon, false);
   }
 
@@ -301,8 +301,9 @@ export class ZoneModMgr extends ZoneProgress {
     );
   }
 
-  private _LeaveEventMap(): void {
+  private _LeaveEventMap(next: (() => void) | null): void {
     const Leave = () => {
+      this._actionAfterLeaving = next;
       Mgr.team.StopFollowing();
       Mgr.map.SendReqReturnToPreviousMapMessage();
     };
