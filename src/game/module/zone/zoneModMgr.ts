@@ -268,11 +268,11 @@ export class ZoneModMgr extends ZoneProgress {
 
   ShowOutZonePanel(next: (() => void) | null = null): void {
     const type = Mgr.sceneMap.ZoneType;
-    const isTeam = type !== 0 && (this._zoneType === TYPE_KFDR || this._zoneType === TYPE_LFDR);
+    const isTeam = this.isOnBattleServer || (type !== 0 && this._zoneType === TYPE_LFDR);
     const hasBoss = Mgr.guild.isExistGuildBoss;
     const LeaveDungeon = () => {
       this._actionAfterLeaving = next;
-      if (isTeam && this._zoneType === TYPE_KFDR) {
+      if (this.isOnBattleServer) {
         Mgr.cross.SendReqQuitClientToFightMessage();
         return;
       }
@@ -287,7 +287,7 @@ export class ZoneModMgr extends ZoneProgress {
         this._actionAfterLeaving = next;
         this._EndExperienceDungeon();
       });
-    else if (Mgr.monster.IsInMonsterMap() || (type === 0 && !this.isOnBattleServer)) this._LeaveEventMap(next);
+    else if (Mgr.monster.IsInMonsterMap() || type === 0) this._LeaveEventMap(next);
     else this._AskToLeave('您要放弃本次挑战吗？', LeaveDungeon, false);
   }
 
