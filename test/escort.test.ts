@@ -106,10 +106,9 @@ test.each([
   const { role } = await openCartChoice(wish);
   if (isBuying) Press(window().sbtnGouxuan);
   Press(window().btnHuSong1);
-  const canGo = stage > 0;
-  if (isBuying && canGo) Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
-  // If the escort can't begin, the window stays open, so that the other cart can be chosen.
-  expect(IsShown('HuSongPanelExt')).toBe(!canGo);
+  if (isBuying) Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
+  // After a notice that tokens are missing the other cart can be chosen.
+  expect(IsShown('HuSongPanelExt')).toBe(!isBuying && !stage);
   const purse = [money.paidGold, money.freeGold, token].map((model) => countOf(role, model));
   expect([escortOf(role).stage, ...purse]).toEqual([stage, paid, free, 0]);
 });

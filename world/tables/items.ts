@@ -187,7 +187,11 @@ const catalogue = {
   defencePill2: pill(5406, '寒铁丹', 'mushroom', purple, '永久增加防御百分之一。', { q_item_limit: 5 }),
 
   skillBook: book(5301, '武学残页', 'manual', green, '从各处搜来的残页，可用来提升被动武功。'),
-  lineSkillBook: book(5302, '灵犀诀', 'skill-book', blue, '与坐骑书童心意相通的法门，可提升它们的技能。'),
+  // A material, so that the bag opens the mount's page.
+  lineSkillBook: material(5302, '灵犀诀', 'skill-book', blue, '与坐骑书童心意相通的法门，可提升它们的技能。', {
+    q_append: '武功秘籍',
+    q_location: 101,
+  }),
 
   bloodGrass: questItem(7501, '止血草', 'herbs', white, '长在溪边的野草，嚼碎了敷在伤口上便能止血。', {
     q_output: '听雨镇的溪边',

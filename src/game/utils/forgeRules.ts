@@ -2,6 +2,7 @@ import { Q_attribute_rise } from '#game/data/bean/forging';
 import { Q_global } from '#game/data/bean/global';
 import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
+import { ParseUtil } from './parseUtil';
 
 /** Kinds of gems and of refining stones. */
 export const StoneAttributeEnum = { HP: 1, ATTACK: 2, DEFENSE: 3 } as const;
@@ -18,7 +19,7 @@ function ReadGlobalList(row: number): readonly number[][] {
   if (!text) return [];
   let list = listsByText.get(text);
   if (!list) {
-    list = (JSON.parse(text) as (number | string)[][]).map((entry) => entry.map(Number));
+    list = ParseUtil.ReadList<(number | string)[]>(text).map((entry) => entry.map(Number));
     listsByText.set(text, list);
   }
   return list;

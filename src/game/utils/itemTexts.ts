@@ -146,6 +146,25 @@ export const ItemTexts = {
   /** Attributes of the model itself. */
   BaseAttributeLines: (modelId: number): AttributeLine[] => AttributeLines(Q_item_simpact.Get(modelId)?.q_attribute),
 
+  /**
+   * Attributes of a piece of gear: its model's, of which one grows with the player's level, and the shares by which it
+   * raises the role's own.
+   */
+  GearLines(modelId: number): AttributeLine[] {
+    const { attributeMgr, player } = Mgr;
+    const { q_attribute, q_attributeRatios } = Q_item_simpact.Get(modelId) ?? {};
+    const { level } = player.mainPlayer.attributeData;
+    const modelLines = ParseUtil.ReadAttributes(q_attribute).map(({ type, value }): AttributeLine => {
+      const isGrowing = type === EnumAttribute.BRILLIANT_DAMAGE;
+      const [name, valueText] = attributeMgr.GetAttrDes(type, isGrowing ? value * level : value);
+      return [isGrowing ? `${name}（成长）` : name, String(valueText)];
+    });
+    const ratioLines = ParseUtil.DecodAttribute(q_attributeRatios).map(
+      ({ type, value }): AttributeLine => [`基础${ItemTexts.GetStrByAttrType(type)}`, `${Number(value) / 100}%`],
+    );
+    return [...modelLines, ...ratioLines];
+  },
+
   /** Extra attributes of a lucky piece. */
   ExtraAttributeLines: (modelId: number, count: number): AttributeLine[] =>
     count > 0 ? AttributeLines(Q_item_simpact.Get(modelId)?.q_extraAttributes, count) : [],

@@ -1,4 +1,5 @@
 import { GlobalParse } from '#game/data/globalParse';
+import { ParseUtil } from '#game/utils/parseUtil';
 
 const looksRowId = 1029;
 
@@ -14,7 +15,7 @@ let cachedLooks: readonly WingsLook[] | null = null;
 /** All looks of light wings, in the order in which the page shows them. */
 export const WingsLookTable = {
   get all(): readonly WingsLook[] {
-    const rows = () => JSON.parse(GlobalParse.GetString(looksRowId) ?? '[]') as [number, string, unknown, number][];
+    const rows = () => ParseUtil.ReadList<[number, string, unknown, number]>(GlobalParse.GetString(looksRowId));
     cachedLooks ??= rows().map(([id, name, , animation]) => ({ id, name, animation }));
     return cachedLooks;
   },

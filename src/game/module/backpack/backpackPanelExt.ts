@@ -231,7 +231,8 @@ export class BackpackPanelExt extends BackPackPanel {
   }
 
   private _FillRow(list: BackGridListExt, row: number): void {
-    list.SetData(row, this.itemLists, Mgr.backpack.gridNumInfo.GetOpendNum());
+    const { gridNumInfo } = Mgr.backpack;
+    list.SetData(row, this.itemLists, gridNumInfo.GetOpendNum(), gridNumInfo.GetLockNum() > 0);
     for (const cell of list.gridList) {
       if (cell.index === this.showIndex) this.ShowDianji(cell);
       // The table reuses rows, and the mark of the chosen cell would move with them.

@@ -1,10 +1,12 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Q_global } from '#game/data/bean/global';
+import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import { InvestPlanMain } from '#game/ui/invest';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import type { ItemEntry } from '#game/utils/parseUtil';
+import { ParseUtil } from '#game/utils/parseUtil';
 import { AddPart } from '#game/utils/parts';
 import { InvestEnum } from './investments';
 import { InvestPlanFrameExt } from './investPlanFrameExt';
@@ -23,7 +25,7 @@ export class InvestPlanMainExt extends InvestPlanMain {
 
   override Init(): void {
     super.Init();
-    const dailyRewards: ItemEntry[][] = JSON.parse(Q_global.Get(rewardsRowId)?.q_string_value ?? '[]');
+    const dailyRewards = ParseUtil.ReadList<ItemEntry[]>(Q_global.Get(rewardsRowId)?.q_string_value);
     this._viewList = dailyRewards.map((rewards, i) => {
       const day = AddPart(this.imgBg, InvestPlanFrameExt);
       const column = i < upperRowDays ? i : i - upperRowDays + 1 / 2;
@@ -34,6 +36,7 @@ export class InvestPlanMainExt extends InvestPlanMain {
       day.SetData(i + 1, ItemUtil.GetItemRewards(rewards));
       return day;
     });
+    this.labPrice.SetText(Extra('investmentPlanText'));
     this.btnGo.OnClick(() => {
       if (Mgr.bank.weekInfo.indexDay) Mgr.bank.SendReqBankWeekAwardToGameMessage();
       else Mgr.bank.SendReqBankBuyWeekToGameMessage();

@@ -30,7 +30,10 @@ export class ResConvoyResultToClientMessage extends received(140103, {
   lefttime: Byte,
 }) {}
 
-/** Sent unasked when the first leg of an escort is done. Otherwise the player isn't led to the last NPC. */
+/**
+ * Sent unasked when the first leg of an escort is done, and after a login on the second. Otherwise the player isn't led
+ * to the last NPC.
+ */
 export class ResConvoyMidToClientMessage extends received(140104, {
   convoytype: VarInt,
   period: VarInt,

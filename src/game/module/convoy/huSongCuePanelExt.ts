@@ -52,7 +52,8 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
   }
 
   private _ConfirmStep(): void {
-    if (Mgr.convoy.leftTime === 0) Mgr.tips.ShowNotice('今天护送次数已满');
+    // The last escort of the day may already be counted while it is under way.
+    if (Mgr.convoy.leftTime === 0 && !Mgr.convoy.isHuSong) Mgr.tips.ShowNotice('今天护送次数已满');
     else if (this._routeStep) Mgr.convoy.SendReqConvoyOpenMidToGameMessage(this._routeStep);
     else Mgr.uiMgr.ShowPanelByType('HuSongPanelExt');
     Mgr.uiMgr.HidePanel(this);

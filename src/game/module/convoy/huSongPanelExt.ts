@@ -9,6 +9,7 @@ import { HuSongPanel } from '#game/ui/escort';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
+import { ParseUtil } from '#game/utils/parseUtil';
 import { EnumShopType } from '#game/utils/shopUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import { EscortKind } from './convoyModMgr';
@@ -16,8 +17,12 @@ import { EscortKind } from './convoyModMgr';
 const globalRowIds = { pay: 1103, shown: 1104, limit: 1106, token: 1110 };
 const tokenModelId = 120;
 
-const TokensNeeded = (): [model: number, count: number] =>
-  JSON.parse(Q_global.Get(globalRowIds.token)?.q_string_value ?? '[120,1]');
+function TokensNeeded(): [model: number, count: number] {
+  const [model = tokenModelId, count = 1] = ParseUtil.ReadList<number>(
+    Q_global.Get(globalRowIds.token)?.q_string_value,
+  );
+  return [model, count];
+}
 
 /** The escort window, where the player chooses the cart. */
 export class HuSongPanelExt extends HuSongPanel {
@@ -77,14 +82,8 @@ export class HuSongPanelExt extends HuSongPanel {
   private _OfferTokens(model: number, missingTokens: number): void {
     const goods = Mgr.shop.GetShopItemByMid(model, EnumShopType.GOLD_SHOP);
     if (!goods) return;
-    const price = goods.price * missingTokens;
-    const missingGold = price - Mgr.player.mainPlayer.attributeData.gold;
-    if (missingGold > 0) {
-      Mgr.tips.alert.NoEnoughGold(missingGold);
-      return;
-    }
     const question = TextUtil.FormatStr('是否花费{@}元宝购买{@}个{@}进行护送?', [
-      price,
+      goods.price * missingTokens,
       missingTokens,
       ItemUtil.GetItemName(model),
     ]);

@@ -80,7 +80,7 @@ export class ResPlayerDieMessage extends received(103114, {
   panel: Byte,
 }) {}
 
-/** Sent unasked when a player revives. Otherwise the player stays on the ground. */
+/** Sent unasked when a player revives. Otherwise the player stays on the ground until the next map. */
 export class ResReviveSuccessMessage extends received(103115, { personId: Id }) {}
 
 export class ResPlayerNonageStateMessage extends ignored(103116, { nonage: Byte }) {}

@@ -59,8 +59,10 @@ export class NewSkillCueExt extends NewSkillCue {
 
   SetKillId(skillId: number): void {
     this._skillId = skillId;
-    this.imgSkill.SetImage(`other/jinengxuexi/image/${skillId}.png`);
-    this.imgSkillName.SetImage(`other/jinengxuexi/word/${skillId}.png`);
+    const nameUrl = `other/jinengxuexi/word/${skillId}.png`;
+    this.imgSkill.SetImage(iconUrl(skillId));
+    this.imgSkillName.SetImage(nameUrl);
+    UIRes.ApplyWhenLoaded(nameUrl, this, () => this._ShowLargeIcon());
     this.imgLight.runAction(forever(rotateBy(60, 360)));
     for (const part of [this.imgSkill, this.imgSkillName, this.imgTitle]) part.stopAllActions();
     PlayStamp(this.imgSkill, 0);
@@ -70,6 +72,12 @@ export class NewSkillCueExt extends NewSkillCue {
     this._time = openSeconds + 1;
     this.OnTimer();
     this._timerNum = TimerUtil.TimeUpdate(this.OnTimer, this, 1);
+  }
+
+  /** Replaces the icon by a larger one, if the atlas of the names has it. */
+  private _ShowLargeIcon(): void {
+    const url = `other/jinengxuexi/image/${this._skillId}.png`;
+    if (UIRes.GetResByUrl(url)) this.imgSkill.SetImage(url);
   }
 
   OnTimer(): void {

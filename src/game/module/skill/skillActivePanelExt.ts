@@ -73,8 +73,8 @@ export class SkillActivePanelExt extends SkillActivePanel {
     this.labType1.SetText(row.q_tips ?? '');
     this.labLevel1.SetText(`${level}/${levelRow.q_max_level}`);
     this.labXiaoguo.SetHtmlText(SkillEffectText(row, levelRow));
-    this.labXiaoguo1.SetHtmlText(nextRow && !isInner ? SkillEffectText(row, nextRow) : '');
-    this.labMaxLevel.visible = !nextRow || isInner;
+    this.labXiaoguo1.SetHtmlText(nextRow ? SkillEffectText(row, nextRow) : '');
+    this.labMaxLevel.visible = !nextRow;
     const neededExp = nextRow ? levelRow.q_upgrade_proficiency : 0;
     this.progJindutiao.setPercent(neededExp ? Math.min(100, (exp / neededExp) * 100) : 100);
     this.labRate.SetText(neededExp ? `${exp} / ${neededExp}` : '已圆满');

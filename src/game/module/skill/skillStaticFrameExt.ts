@@ -1,13 +1,12 @@
 import { Mgr } from '#game/main/mgr';
-import { ResUrl } from '#game/resources/resUrl';
 import { SkillStaticFrame } from '#game/ui/skill';
-import { SkillDetailsOf } from './skillTexts';
+import { PassiveSkillIcon, SkillDetailsOf } from './skillTexts';
 
 /** A passive skill in the list, with its level. */
 export class SkillStaticFrameExt extends SkillStaticFrame {
   SetData(mid: number, choose: () => void): void {
     const { level, levelRow } = SkillDetailsOf(mid);
-    this.imgSkillIcon.SetImage(ResUrl.GetSkillIconKey(mid) ?? '');
+    this.imgSkillIcon.SetImage(PassiveSkillIcon(mid));
     this.imgSkillIcon.gray = !level;
     this.imgSkillIcon.OnClick(choose);
     const requiredLevel = levelRow.q_level_up;

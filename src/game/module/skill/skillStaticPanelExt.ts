@@ -2,14 +2,13 @@ import type { MUILabel } from '#engine/ui/base/label';
 import { ScrollView } from '#engine/ui/base/scrollView';
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
-import { ResUrl } from '#game/resources/resUrl';
 import { SkillStaticPanel } from '#game/ui/skill';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ShowRows } from '#game/utils/parts';
 import { SkillPower } from '#game/utils/power';
 import { SkillModel } from './skillModel';
 import { SkillStaticFrameExt } from './skillStaticFrameExt';
-import { SkillDetailsOf, SkillEffectText } from './skillTexts';
+import { PassiveSkillIcon, SkillDetailsOf, SkillEffectText } from './skillTexts';
 
 const columnCount = 2;
 const costColors = { enough: 0x8fd67c, missing: 0xff7a5c };
@@ -21,8 +20,8 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
   private _skillIds: readonly number[] = [];
   private _chosenIndex = 0;
   private readonly _model = new SkillModel();
-  /** Notice why the chosen skill can't be levelled up now; empty if it can. */
-  private _refusalNotice = '';
+  /** The player's level is too low for the next level of the chosen skill. */
+  private _isPlayerLevelTooLow = false;
   /** The missing books for the chosen skill. */
   private _missingBooks: readonly [model: number, num: number] | null = null;
 
@@ -54,7 +53,7 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
 
   private _ShowDetail(mid: number): void {
     const { level, row, levelRow, nextRow } = SkillDetailsOf(mid);
-    this.imgIcon.SetImage(ResUrl.GetSkillIconKey(mid) ?? '');
+    this.imgIcon.SetImage(PassiveSkillIcon(mid));
     this.imgIcon.gray = !level;
     this.labSkillName.SetText(levelRow.q_skillName ?? '');
     this.labType1.SetText(row.q_tips ?? '');
@@ -66,19 +65,17 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
     this._ShowPower(this.labZhanli2, this.labZhanli21, nextRow ? SkillPower(nextRow.q_skillID, nextRow.q_grade) : 0);
     this.labMaxLevel.visible = !nextRow;
     this.btnLearn.visible = this.labCailiao.visible = this.labCailiao1.visible = nextRow !== null;
-    this._refusalNotice = '';
+    this._isPlayerLevelTooLow = Mgr.player.mainPlayer.attributeData.level < levelRow.q_level_up;
     this._missingBooks = null;
-    const isLevelTooLow = Mgr.player.mainPlayer.attributeData.level < levelRow.q_level_up;
-    this.btnLearn.SetTitleText(isLevelTooLow ? `${levelRow.q_level_up}级可修` : level ? '升 级' : '激 活');
+    this.btnLearn.SetTitleText(level ? '升级' : '激活');
     if (!nextRow) return;
-    const isMissingBooks = Mgr.backpack.GetItemNumber(nextRow.q_upgrade_item, true) < nextRow.q_upgrade_item_num;
     const ownedCount = Mgr.backpack.GetItemNumber(nextRow.q_upgrade_item, true);
+    const isMissingBooks = ownedCount < nextRow.q_upgrade_item_num;
     this.labCailiao1.SetText(
       `${Q_item.Get(nextRow.q_upgrade_item)?.q_name ?? ''} ${ownedCount}/${nextRow.q_upgrade_item_num}`,
     );
     this.labCailiao1.SetColor(isMissingBooks ? costColors.missing : costColors.enough);
     this._missingBooks = isMissingBooks ? [nextRow.q_upgrade_item, nextRow.q_upgrade_item_num - ownedCount] : null;
-    if (isLevelTooLow) this._refusalNotice = '请先提升角色等级';
   }
 
   private _ShowPower(caption: MUILabel, number: MUILabel, power: number): void {
@@ -87,16 +84,16 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
   }
 
   private _LearnSkill(): void {
-    if (this._refusalNotice) Mgr.tips.ShowNotice(this._refusalNotice);
-    else if (this._missingBooks) Mgr.shop.OnItemMissing(...this._missingBooks, '升级材料不足');
+    const [missingBooks, missingNotice] = [this._missingBooks, '升级材料不足'];
+    // Books for sale would be of no use yet.
+    if (missingBooks && this._isPlayerLevelTooLow) Mgr.tips.ShowNotice(missingNotice);
+    else if (missingBooks) Mgr.shop.OnItemMissing(...missingBooks, missingNotice);
+    else if (this._isPlayerLevelTooLow) Mgr.tips.ShowNotice('请先提升角色等级');
     else Mgr.skill.SendReqLevelUpSkillMessage(this._skillIds[this._chosenIndex]);
   }
 
-  /** Chooses a skill that can be levelled up now, if the chosen one can't. */
   override OnShow(): void {
     super.OnShow();
-    const readyIndex = this._skillIds.findIndex((mid) => Mgr.skill.CanLevelUp(mid));
-    if (readyIndex >= 0 && !Mgr.skill.CanLevelUp(this._skillIds[this._chosenIndex])) this.ChooseSkill(readyIndex);
     this._ScrollToChosen();
     this._model.Show(this.imgModel, this.imgAura);
     MainButtonLight.ShowLight(this.btnLearn);

@@ -4,6 +4,7 @@ import { Mgr } from '#game/main/mgr';
 import { TaskRewardsGridCon } from '#game/module/zone/taskRewardsGridCon';
 import { HuashanAwardPanel } from '#game/ui/timeactivities';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { ParseUtil } from '#game/utils/parseUtil';
 import type { Node } from '#platform/node';
 
 /** Ids in `Q_global`. */
@@ -39,7 +40,7 @@ export class HuashanAwardPanelExt extends HuashanAwardPanel {
     this._ShowRewardRow(this._finalRow, this.gridAward1, this._ReadGlobalList(finalRewardGlobalId)[0]);
   }
 
-  private _ReadGlobalList = (row: number): unknown[] => JSON.parse(Q_global.Get(row)?.q_string_value || '[]');
+  private _ReadGlobalList = (row: number): unknown[] => ParseUtil.ReadList(Q_global.Get(row)?.q_string_value);
 
   private _ShowRewardRow(row: TaskRewardsGridCon, template: MUIGrid, reward: unknown): void {
     row.ShowRow(ItemUtil.ParseReward(reward ? JSON.stringify(reward) : null), template, 0, false);

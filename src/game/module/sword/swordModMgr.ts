@@ -7,6 +7,7 @@ import { Q_npc } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
+import { ParseUtil } from '#game/utils/parseUtil';
 import { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 import {
@@ -30,7 +31,7 @@ const maxArrows = 5;
 const arrowDistancePx = 150;
 const fullTurnDegrees = 360;
 
-const ReadGlobalNumbers = (row: number): number[] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
+const ReadGlobalNumbers = (row: number): number[] => ParseUtil.ReadList(Q_global.Get(row)?.q_string_value);
 const CellDistance = (a: Point, b: Point) => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y));
 
 /** Returns the direction in degrees, clockwise from straight up. Cells are counted downwards. */

@@ -14,6 +14,7 @@ import type { TeamHeadpanelExt } from '#game/module/team/teamHeadpanelExt';
 import type { TeamMemberInfo } from '#game/module/team/teamMessages';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { type TaskInfoItem, TaskTrackPanel } from '#game/ui/task';
+import { ParseUtil } from '#game/utils/parseUtil';
 import { AddPart } from '#game/utils/parts';
 import { moveTo } from '#platform/action';
 import { Node } from '#platform/node';
@@ -365,8 +366,8 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     effect.setPosition(300, 240);
     this.addChild(effect);
     if (rewards === null) return;
-    const list = JSON.parse(rewards) as { mod: number; num: number }[];
-    FloatExperience(this.imgDi, this.imgDi.width, 75, list.find(({ mod }) => mod === EnumMoney.EXP)?.num ?? 0);
+    const experience = ParseUtil.ReadItems(rewards).find(({ mod }) => mod === EnumMoney.EXP);
+    FloatExperience(this.imgDi, this.imgDi.width, 75, experience?.num ?? 0);
   }
 
   HandleAcceptedList(): void {

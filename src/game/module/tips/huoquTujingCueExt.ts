@@ -91,7 +91,7 @@ const itemSources: Readonly<Record<number, ItemSource>> = {
 
 /** Returns the ids of an item's sources, as far as the game has them. */
 export const ItemSourceIds = (model: Q_item | undefined): number[] =>
-  (ParseUtil.ReadJson<number[]>(model?.q_get_approach) ?? []).filter((id) => itemSources[id]);
+  ParseUtil.ReadList<number>(model?.q_get_approach).filter((id) => itemSources[id]);
 const ItemSourcesOf = (model: Q_item): ItemSource[] => ItemSourceIds(model).map((id) => itemSources[id]);
 
 export const HasItemSources = (model: Q_item): boolean => ItemSourcesOf(model).length > 0;

@@ -71,9 +71,7 @@ const takeOffAction: TipsAction = {
     const { q_type = 0, q_kind = 0 } = item.GetModel() ?? {};
     const growthLine = Mgr.resline.GetResTypeByEquipType(q_type);
     if (growthLine) Mgr.resequip.SendReqResourceEquipClearToGameMessage(growthLine, q_kind);
-    else if (Mgr.backpack.GetEmptyGrid() > 0)
-      Mgr.equip.SendUnwearEquipMessage(item.itemId!, Mgr.backpack.GetBPEmptyGrid(), q_type);
-    else Mgr.tips.ShowNotice('没有空位了');
+    else Mgr.equip.SendUnwearEquipMessage(item.itemId!, Mgr.backpack.GetBPEmptyGrid(), q_type);
   },
 };
 

@@ -3,6 +3,7 @@ import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import type { CellItem } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { ParseUtil } from '#game/utils/parseUtil';
 import { EnumZoneType } from './enumZoneType';
 import { AddUpItems, FubenWinExt } from './fubenWinExt';
 
@@ -19,7 +20,7 @@ export class ExpFubenWinExt extends FubenWinExt {
   private _SwordTrialRewards(): CellItem[] {
     const drops = this._DropsOf(Mgr.sceneMap.nMapId);
     if (drops.length) return drops;
-    const [reward] = JSON.parse(Q_global.Get(swordTrialRewardGlobalId)?.q_string_value || '[]') as object[];
+    const [reward] = ParseUtil.ReadList<object>(Q_global.Get(swordTrialRewardGlobalId)?.q_string_value);
     return reward ? AddUpItems(ItemUtil.ParseReward(JSON.stringify(reward))) : [];
   }
 

@@ -5,6 +5,7 @@ import { Mgr } from '#game/main/mgr';
 import { WendingCue } from '#game/ui/zone';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
+import { ParseUtil } from '#game/utils/parseUtil';
 import { TaskRewardsGridCon } from './taskRewardsGridCon';
 
 const floorRewardsGlobalId = 1034;
@@ -27,7 +28,7 @@ export class WendingCueExt extends WendingCue {
 
   override Init(): void {
     super.Init();
-    [this._rawards = []] = JSON.parse(Q_global.Get(floorRewardsGlobalId)?.q_string_value || '[]') as object[][];
+    [this._rawards = []] = ParseUtil.ReadList<object[]>(Q_global.Get(floorRewardsGlobalId)?.q_string_value);
     this.gridItem.visible = false;
     this.gridItem.parent!.addChild(this._rawardCon);
     this.btnGo.OnClick(() => (this._hasNextFloor ? this.NextZone() : this.OutZone()));

@@ -1,4 +1,5 @@
 import { ToolMap } from '#engine/common/toolMap';
+import { ParseUtil } from '#game/utils/parseUtil';
 import type { Point } from '#platform/point';
 
 /** One step of the route that a quest has in its table. */
@@ -17,7 +18,7 @@ const { CalcDistance } = ToolMap;
 export function ReadTaskPath(text: string | null | undefined, mapId: number, at: Point): TaskStep[] | null {
   if (!text) return null;
   const steps: TaskStep[] = [];
-  const segments = JSON.parse(text) as [number, (number | [number, number])[]][];
+  const segments = ParseUtil.ReadList<[number, (number | [number, number])[]]>(text);
   let nearest = 9999;
   segments.forEach(([map, pairs], i) => {
     if (map !== mapId && i < segments.length - 1) return;

@@ -48,8 +48,9 @@ export class SceneMainPlayer extends ScenePlayer {
 
   private _ReadOwnRecord(data: MainPlayerData): void {
     const { attributeData } = data;
-    // The server ends a fight at each login, also when the connection was lost during it.
+    // The server ends a fight at each login, also when the connection was lost during it. A stun may have ended, too.
     this.isInFightState = false;
+    this.nBuffState = 0;
     this.oSid = data.sid;
     this.nGid = data.sid.toGID();
     this.oHeadTitleId = data.headTitleId;
@@ -102,8 +103,9 @@ export class SceneMainPlayer extends ScenePlayer {
   }
 
   override OnFrame(now: number): void {
-    super.OnFrame(now);
+    // Before the next attack, after which the player can't walk until the server has answered.
     Mgr.task.CheckAutoTask();
+    super.OnFrame(now);
     Mgr.player.OnAutoFight();
     if (now <= this._autoRideTime || Mgr.zone.IsInZoneMap()) return;
     this._autoRideTime = neverTime;

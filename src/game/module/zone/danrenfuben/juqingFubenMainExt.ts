@@ -6,6 +6,7 @@ import { Mgr } from '#game/main/mgr';
 import { JuqingFubenMain } from '#game/ui/zone/danrenfuben';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
+import { ParseUtil } from '#game/utils/parseUtil';
 import { EnumZoneType } from '../enumZoneType';
 import { TaskRewardsGridCon } from '../taskRewardsGridCon';
 import type { ZoneBasicInfo } from '../zoneMessages';
@@ -62,7 +63,7 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
 
   override OnShow(): void {
     super.OnShow();
-    const models = JSON.parse(Q_global.Get(sweepRewardsGlobalId)?.q_string_value || '[]') as number[];
+    const models = ParseUtil.ReadList<number>(Q_global.Get(sweepRewardsGlobalId)?.q_string_value);
     const items = models.map((model) => ItemUtil.ItemIdToItem(model));
     this._rewardCon.ShowRow(items, this.gridItem9, cellGapPx, false);
     this.UpdateData(Mgr.zone.ZoneInfosOf(EnumZoneType.TYPE_JQ));

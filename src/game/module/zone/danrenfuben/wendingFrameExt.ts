@@ -4,6 +4,7 @@ import type { Q_temple } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { WendingFrame } from '#game/ui/zone/danrenfuben';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { ParseUtil } from '#game/utils/parseUtil';
 import { TaskRewardsGridCon } from '../taskRewardsGridCon';
 
 /** Large figures of bosses have this number plus the body's id. */
@@ -23,7 +24,7 @@ export class WendingFrameExt extends WendingFrame {
     const isCleared = q_id <= jianghuMaxWave;
     this.labJiangli.SetString(isCleared ? '通关奖励' : '首通奖励');
     this._ShowReward(isCleared ? q_reward_daily : q_reward_first);
-    this._ShowBoss(JSON.parse(q_id_boss ?? '[]')[0]);
+    this._ShowBoss(ParseUtil.ReadList<number>(q_id_boss)[0]);
     this.imgKill.visible = q_id <= nowWave;
     this.imgBaoshi.SetImage(`other/danrenfuben/image/guanka${q_id <= nowWave + 1 ? 1 : 2}.png`);
   }

@@ -10,6 +10,7 @@ import type { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import type { ResMapSearchPlayerInfoClientMessage } from '#game/module/team/teamMessages';
 import { YaoqingMain } from '#game/ui/zone/duorenfuben';
+import { ParseUtil } from '#game/utils/parseUtil';
 import { ShowRows } from '#game/utils/parts';
 import { YaoqingListExt } from './yaoqingListExt';
 
@@ -19,7 +20,7 @@ const rowGapPx = 4;
 /** The maps of all dungeons. Players in dungeons can't be invited. */
 let dungeonMaps: ReadonlySet<number> | null = null;
 const IsDungeonMap = (mapId: number): boolean => {
-  dungeonMaps ??= new Set(Q_zone.GetList().flatMap(({ q_mapid }) => JSON.parse(q_mapid ?? '[]') as number[]));
+  dungeonMaps ??= new Set(Q_zone.GetList().flatMap(({ q_mapid }) => ParseUtil.ReadList<number>(q_mapid)));
   return dungeonMaps.has(mapId);
 };
 
