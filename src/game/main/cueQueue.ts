@@ -42,10 +42,14 @@ export class CueQueue {
     this._timer ||= TimerUtil.TimeUpdate(this._OnFrame, this);
   }
 
-  /** Closes or drops a cue whose reason no longer exists. */
+  /**
+   * Closes or drops a cue whose reason no longer exists. The first word of a key, such as `event`, stands for all that
+   * begin with it.
+   */
   Withdraw(key: string): void {
-    this._waiting = this._waiting.filter((cue) => cue.key !== key);
-    for (const cue of this._shown.values()) if (cue.key === key) Mgr.uiMgr.HidePanel(cue.screen);
+    const IsMeant = (cue: { key: string }) => cue.key === key || cue.key.startsWith(`${key} `);
+    this._waiting = this._waiting.filter((cue) => !IsMeant(cue));
+    for (const cue of this._shown.values()) if (IsMeant(cue)) Mgr.uiMgr.HidePanel(cue.screen);
   }
 
   Reset(): void {
