@@ -467,7 +467,7 @@ const headTitleAttributes = <
     330,
     300,
     at('middle', 0, heading),
-    at('middle', 44, image(shown, 'other/touxian/large/1.png', 250, 64)),
+    at('middle', 44, image(shown, 'other/touxian/word/1.png', 250, 64)),
     at(
       11,
       124,

@@ -163,10 +163,13 @@ export class ReqLocalReviveMessage extends request(103202, { itemmodelid: VarInt
 
 export class ReqChangePKStateMessage extends request(103203, { pkState: VarInt, auto: VarInt }) {}
 
-/** Sent without a tap on arrival at a quest's monsters or beside the captain, and after a reconnection. */
+/**
+ * Sent without a tap on arrival at a quest's monsters or beside the captain, when a dungeon's countdown is over, and after
+ * a reconnection.
+ */
 export class ReqAutoStartMessage extends request(103204, {}) {}
 
-/** Sent without a tap before a new quest begins, and after a reconnection. */
+/** Sent without a tap before a new quest begins, when the player leaves a dungeon, and after a reconnection. */
 export class ReqAutoEndMessage extends request(103205, {}) {}
 
 /** Without a name, the gender changes. */

@@ -43,26 +43,29 @@ export class NewItemCueExt extends NewItemCue {
     this._ShowItem(item);
   }
 
-  /** Shows the item, and offers to use `count` of them. */
-  private _ShowItem(item: Item, count = item.itemNum): void {
+  /** Shows the item, and offers to use all of them. */
+  private _ShowItem(item: Item): void {
     this._item = item;
     this.labNale.SetString(item.GetName());
     this.labNale.SetColor(ItemTexts.GetSoftColor(item.itemModelId));
     GridUtil.ShowItem(this.gridItem, item);
     const isBatch = (item.GetModel()?.q_whether_batch ?? 0) > 0 && item.itemNum > 1;
     for (const part of [this.btnJia, this.btnJian, this.imgList, this._countField]) part.visible = isBatch;
-    this._countField.Set(count);
+    this._countField.Set(item.itemNum);
   }
 
   override Update(): void {
     if (!this._item) return;
-    const { itemId, itemNum: previousCount } = this._item;
-    const { count } = this._countField;
+    const { itemId, itemNum: previousNum } = this._item;
     const item = Mgr.backpack.GetItemById(itemId!);
     if (!item) Mgr.uiMgr.HidePanel(this);
-    // More of them may have arrived, or some been used in the bag. A number that the player has chosen stays.
-    else if (item.itemNum !== previousCount)
-      this._ShowItem(item, count === previousCount ? item.itemNum : Math.min(count, item.itemNum));
+    // More of them may have arrived, or some been used in the bag.
+    else if (item.itemNum !== previousNum) {
+      const { count } = this._countField;
+      this._ShowItem(item);
+      // The player has chosen another number than all.
+      if (count !== previousNum) this._countField.Set(Math.min(count, item.itemNum));
+    }
   }
 
   UseItem(): void {
