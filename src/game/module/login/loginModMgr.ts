@@ -32,7 +32,7 @@ const connectionLostMs = 300_000;
 const longSleepMs = 1_800_000;
 /** If the server's time is farther behind this client's, the next midnight is determined again. */
 const maxClockLeadMs = 5000;
-/** A connection that brings no data for so long is dead, even if the device doesn't notice. */
+/** A connection that brings no data for this time is dead, even if the device doesn't notice. */
 const maxSilenceMs = 30_000;
 /** The same after a long sleep, which few connections survive. */
 const maxSilenceAfterSleepMs = 4500;
