@@ -173,6 +173,14 @@ test('after the eighth rank of a line no picture of an earlier one is shown as t
   expect(page.imgFrame.visible).toBe(false);
 });
 
+test('a line has as many ranks as its table', async () => {
+  await plainGame({ tables: [mountSteps()], atLogin: [ownLine(mounts, { reslineModelId: 2 })] });
+  const page = Mgr.uiMgr.ShowPanelByType('PlayerPanelExt').ChangePage<RidePanelExt>(mounts);
+  expect(textsIn(page)).toContain('二阶');
+  expect(textsIn(page)).not.toContain('下一阶');
+  expect(page.imgUp.picture!.url).toBe('');
+});
+
 test.each([
   [['3_1_0'], false],
   [['3_1_0', '3_1_1'], true],
