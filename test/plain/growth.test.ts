@@ -181,6 +181,15 @@ test('a line has as many ranks as its table', async () => {
   expect(page.imgUp.picture!.url).toBe('');
 });
 
+test('the window about a blessing shows the reward in the row with the same stars', async () => {
+  const reward = `[{"mod":${ids.item},"num":3}]`;
+  const steps = rows(Q_resline_up, [{ q_modelID: '1_1_4' }, { q_modelID: '1_2_4', q_reward: reward }]);
+  await plainGame({ tables: [mountSteps(), steps], atLogin: [ownLine(mounts, { reslineStar: 4 })] });
+  const window = Mgr.uiMgr.ShowPanelByType('ZhufuzhiInfoExt');
+  window.SetData(mounts);
+  expect(shown(MUIGrid, window)).toHaveLength(1);
+});
+
 test.each([
   [['3_1_0'], false],
   [['3_1_0', '3_1_1'], true],

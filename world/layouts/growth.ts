@@ -98,7 +98,7 @@ export const zhufuzhiinfo: Layout<typeof ZhufuzhiInfo> = window(
   at(
     'middle',
     178,
-    label('labCue', '每次失败都会积攒祝福，满值必定成功；未进阶前离开，祝福到时便会散去。', {
+    label('labCue', '每次失败都会积攒祝福，趁祝福还在，不妨一鼓作气。', {
       size: 22,
       tone: 'soft',
       width: 560,
