@@ -1,4 +1,3 @@
-import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import type {
   HuanhuadanTips,
   JiNengShengJi,
@@ -281,7 +280,7 @@ export const shutongequippanel: Layout<typeof ShutongEquipPanel> = scene(
   at(229, 21, picture('halo')),
   at(229, 51, layer('imgModel', room(560, 500))),
   at(319, 6, nameRibbon('labName', '{1}')),
-  ...gearSlots(EnumItemType.Equip_Shutong),
+  ...gearSlots,
   at(
     920,
     4,
