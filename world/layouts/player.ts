@@ -15,7 +15,6 @@ import type {
   TouXianPanel,
   ZhanjiaMain,
 } from '../../src/game/ui/player.ts';
-import { type ItemName, itemName } from '../tables/items.ts';
 import { gearSlots, nameRibbon, railPage, slot, slots, titleWords } from './kit/character.ts';
 import {
   at,
@@ -546,14 +545,10 @@ export const touxianpanel: Layout<typeof TouXianPanel> = scene(
   at(0, 0, hiddenControls('img4', 'img5', 'img6', 'img7', 'imgXian', 'imgXian1')),
 );
 
-const feather = <G extends string, M extends string>(grid: G, full: M, name: ItemName) =>
-  column(
-    { gap: 4, align: 'middle' },
-    on(
-      cell(grid, 96, 'cell-glass'),
-      at(0, 62, label(full, '已满', { size: 24, tone: 'gold', width: 96, align: 'center', wash: true })),
-    ),
-    text(itemName(name), { size: 22, tone: 'light', edge }),
+const feather = <G extends string, M extends string>(grid: G, full: M) =>
+  on(
+    cell(grid, 96, 'cell-glass'),
+    at(0, 62, label(full, '已满', { size: 24, tone: 'gold', width: 96, align: 'center', wash: true })),
   );
 
 export const zhanjiamain: Layout<typeof ZhanjiaMain> = scene(
@@ -599,13 +594,8 @@ export const zhanjiamain: Layout<typeof ZhanjiaMain> = scene(
   at(930, 452, label('labTimeCue', '', { size: 24, tone: 'light', width: 384, align: 'center', edge })),
   at(
     954,
-    496,
-    row(
-      26,
-      feather('gridItem', 'labMax', 'lifeFeather'),
-      feather('gridItem1', 'labMax1', 'attackFeather'),
-      feather('gridItem2', 'labMax2', 'defenceFeather'),
-    ),
+    510,
+    row(26, feather('gridItem', 'labMax'), feather('gridItem1', 'labMax1'), feather('gridItem2', 'labMax2')),
   ),
   at(920, 640, button('btnShuxing', '贵宾', { kind: 'glass', width: 112, height: 92, size: 28 })),
   at(920, 640, button('btnGo', '充值', { kind: 'glass', width: 112, height: 92, size: 28 })),
