@@ -55,11 +55,7 @@ export const zhujiantianxiamain: Layout<typeof ZhuJianTianXiaMain> = scene(
         'window-small',
         600,
         250,
-        at(
-          40,
-          34,
-          text('开炉之时，够级便可往铸剑谷。\n群兽护炉，火虎为首。\n神剑铸成，出过手的皆有酬劳。', { size: 28 }),
-        ),
+        at(40, 34, text('开炉之时，够级便可前往。\n群兽护炉，火虎为首。\n神剑铸成，出过手的皆有酬劳。', { size: 28 })),
       ),
     ),
   ),
