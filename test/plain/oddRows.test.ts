@@ -21,6 +21,7 @@ import { ChengHaoListExt } from '#game/module/title/chengHaoListExt';
 import { ZonesOf } from '#game/module/zone/danrenfuben/fubenStrip';
 import { GetSockets } from '#game/utils/forgeRules';
 import { StarMaterials } from '#game/utils/suitRules';
+import { ActivityUtil } from '#game/ways/activityUtil';
 import type { Rows } from '../../world/tables/rows.ts';
 import { noon, shown, takeErrors } from '../client.ts';
 import { heldQuest, plainGame } from '../plainServer.ts';
@@ -80,6 +81,12 @@ test.each<[row: string, tables: Rows[], read: () => unknown, expected: unknown]>
     ],
     () => new ChouJiangMainExt().GetRewardsConfig(),
     [{ mod: ids.item, num: 3 }],
+  ],
+  [
+    'a 0 in place of a list',
+    [rows(Q_global, [{ q_id: 889, q_string_value: '0' }])],
+    () => ActivityUtil.GetGuideKeys(),
+    [],
   ],
   ['the chests of the siege', [cutOffGlobal(1023)], () => Mgr.guardcpital.GetNpcIdList(), []],
   ['the NPCs of the escort', [cutOffGlobal(1113)], EscortNpcIds, []],
