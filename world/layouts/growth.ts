@@ -194,7 +194,7 @@ export const qiannengdantips: Layout<typeof QiannengdanTips> = window(
 
 export const huanhuadantips: Layout<typeof HuanhuadanTips> = window(
   { title: '幻化丹', width: 520, height: 520 },
-  ...pillHead('每颗都让{1}的属性永久增长，本阶所得另增百分之一。'),
+  ...pillHead('每颗都让{1}的属性永久增长。'),
   ...pillFoot(290),
 );
 

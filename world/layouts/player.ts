@@ -668,11 +668,7 @@ export const equipget: Layout<typeof EquipGet> = room(
   at('middle', 28, label('labCue', '装备获取', { size: 30, width: 300, align: 'center' })),
   at('middle', 72, image('imgXian', 'separator-knot', 340, 12)),
   at(50, 104, cell('gridItem', 84)),
-  at(
-    152,
-    104,
-    label('labCue1', '寻宝可得稀世神兵，最难得的是这只神兵匣', { size: 22, tone: 'soft', width: 260, lines: 3 }),
-  ),
+  at(152, 104, label('labCue1', '寻宝可得稀世神兵，最难得的便是它', { size: 22, tone: 'soft', width: 260, lines: 3 })),
   at('middle', -30, button('btnIcon', '前往寻宝', { kind: 'primary', width: 220, height: 72, size: 28 })),
   at(-4, 4, pictureButton('btnClose1', 'button-close')),
   at(0, 0, hiddenControls('imgXian1')),

@@ -85,7 +85,7 @@ export const chenghaotipspanel: Layout<typeof ChenghaoTipsPanel> = sheet(
   at('middle', 70, image('imgTitle1', 'soft-light', 260, 88)),
   at('middle', 70, image('imgChenghao', 'public/image/touming.png', 300, 88)),
   at('middle', 164, image('imgXian111', 'separator-gold', 330)),
-  at('middle', 176, label('labjichu1', '永久属性', { size: 21, tone: 'cream', width: 200, align: 'center' })),
+  at('middle', 176, label('labjichu1', '称号属性', { size: 21, tone: 'cream', width: 200, align: 'center' })),
   at(
     'middle',
     208,

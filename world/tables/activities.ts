@@ -43,11 +43,10 @@ const activities: readonly Activity[] = [
   { type: 17, name: '恶人谷', level: 40, days: [5, 6], times: { 17: '21:00-21:30' }, text: '谷中恶人齐聚，入谷生死自负。|此时入谷，不收过路钱。', shownGoods: maxEventRewards.valleyBoss },
 ];
 
-/** The level, days and hours of an event, for the text of pages. */
-export function eventTimesText(activityType: number): { level: number; days: string; hours: string } {
-  const { level, days, times } = activities.find(({ type }) => type === activityType)!;
+/** The days and hours of an event, for the text of pages. */
+export function eventTimesText(activityType: number): { days: string; hours: string } {
+  const { days, times } = activities.find(({ type }) => type === activityType)!;
   return {
-    level,
     days: days === everyDay ? '每天' : `周${days.map((day) => '一二三四五六日'[day - 1]).join('、')}`,
     hours: Object.values(times).join('   '),
   };

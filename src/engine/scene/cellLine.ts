@@ -1,6 +1,9 @@
 import type { Point } from '#platform/point';
 
-/** Visits the cells of a straight line, both ends included, while `visit` returns true. Returns true at its end. */
+/**
+ * Visits the cells of a straight line, both ends included, while `visit` returns true. Returns true at its end. Without
+ * an end, as when a table lacks the position, there is no line.
+ */
 export function VisitLineCells(from: Point, to: Point, visit: (x: number, y: number) => boolean): boolean {
   const dx = Math.abs(to.x - from.x);
   const dy = Math.abs(to.y - from.y);
@@ -8,7 +11,7 @@ export function VisitLineCells(from: Point, to: Point, visit: (x: number, y: num
   const stepY = to.y > from.y ? 1 : -1;
   let { x, y } = from;
   let error = dx - dy;
-  while (visit(x, y)) {
+  for (let left = Math.max(dx, dy); left >= 0 && visit(x, y); left--) {
     if (x === to.x && y === to.y) return true;
     const doubleError = 2 * error;
     if (doubleError > -dy) {

@@ -39,7 +39,7 @@ export function ZoneOf(mapId: number): Q_zone | undefined {
   if (!zoneByMapId && Q_zone.GetList().length) {
     zoneByMapId = new Map();
     for (const zone of Q_zone.GetList())
-      for (const id of ParseUtil.ReadJson<number[]>(zone.q_mapid) ?? []) zoneByMapId.set(Number(id), zone);
+      for (const id of ParseUtil.ReadList<number>(zone.q_mapid)) zoneByMapId.set(Number(id), zone);
   }
   return zoneByMapId?.get(mapId);
 }

@@ -45,7 +45,7 @@ export const activityRules = {
 
   /** Ids of activities that only lead to the window of another one. */
   GetGuideKeys(): readonly number[] {
-    const [, , ids] = ParseUtil.ReadJson<number[][]>(Q_global.Get(linksRowId)?.q_string_value) ?? [];
+    const [, , ids] = ParseUtil.ReadList<number[]>(Q_global.Get(linksRowId)?.q_string_value);
     return ids ?? [];
   },
 

@@ -181,7 +181,8 @@ export const BtnGroupUtil = {
     return succeed;
   },
 
-  _LockedText({ q_string_name: name, q_level, q_need_taskid, q_kaifu, q_hefu }: Q_newfunc, type: number): string {
+  _LockedText({ q_string_name, q_level, q_need_taskid, q_kaifu, q_hefu }: Q_newfunc, type: number): string {
+    const name = q_string_name ?? '';
     if (type === BlockReason.LEVEL) return `${name}功能 ${q_level}级 开放`;
     if (type === BlockReason.OPEN_DAYS) return `${name}功能 开服${q_kaifu}天 开放`;
     if (type === BlockReason.MERGES) return `${name}功能 合服${q_hefu}天 开放`;

@@ -29,7 +29,7 @@ export class AchievementListExt extends AchievementList {
     const isClaimed = achievement.rewardAchievementIds.has(data.q_id);
     const isReady = achievement.CheckCanGetRaward(data.q_id);
     const progress = Math.min(achievement.ProgressOf(data), data.q_value);
-    this.labCue.SetString(`${data.q_introduce}(${progress}/${data.q_value})`);
+    this.labCue.SetString(`${data.q_introduce ?? ''}(${progress}/${data.q_value})`);
     this.imgBg2.visible = this.imgYilingqu.visible = isClaimed;
     this.imgList.visible = !isClaimed;
     this.btnGet.visible = isReady;

@@ -124,7 +124,7 @@ export class DuihuanListExt extends RewardRow(DuihuanList) {
   override ShowGoods(goods: readonly Item[]): void {
     const { activity, gridAward, gridAward1, img1 } = this;
     const { items } = (activity.special[0]?.beanInfo ?? {}) as Partial<ExchangeActivityInfo>;
-    this._costItems = ParseUtil.ReadJson<[number, number][]>(items) ?? [];
+    this._costItems = ParseUtil.ReadList<[number, number]>(items);
     const end = gridAward.initX + this._costItems.length * (gridAward.width + 2);
     ShowItems(
       gridAward,

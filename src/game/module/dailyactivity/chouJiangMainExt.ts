@@ -83,7 +83,7 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
   GetRewardsConfig(): { mod: number; num: number }[] {
     return Q_lucky_draw.GetList()
       .filter(({ q_type }) => q_type === drawKind)
-      .map(({ q_item_set }) => ParseUtil.ReadItems(q_item_set)[0])
+      .flatMap(({ q_item_set }) => ParseUtil.ReadItems(q_item_set).slice(0, 1))
       .slice(0, prizeCount)
       .map(({ mod, num = 1 }) => ({ mod, num }));
   }

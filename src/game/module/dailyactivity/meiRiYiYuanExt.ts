@@ -54,8 +54,8 @@ export class MeiRiYiYuanExt extends MeiRiYiYuan {
     const info = Mgr.weal.firstRechargheInfo;
     const row = info && Q_first_charge.Get(info.day);
     if (!row) return;
-    const [rewards = []] = ParseUtil.ReadJson<ItemEntry[][]>(row.q_reward) ?? [];
-    const [gold = 0] = ParseUtil.ReadJson<number[]>(row.q_recharge) ?? [];
+    const [rewards = []] = ParseUtil.ReadList<ItemEntry[]>(row.q_reward);
+    const [gold = 0] = ParseUtil.ReadList<number>(row.q_recharge);
     const items = ItemUtil.GetItemRewards(rewards);
     for (const [i, cell] of this.gridList.entries()) {
       const stand = this._stands[i];

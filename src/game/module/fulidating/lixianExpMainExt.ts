@@ -34,7 +34,7 @@ export class LixianExpMainExt extends LixianExpMain {
     const { totalTime = 0, exp = 0 } = Mgr.offlineres.offlineAward ?? {};
     const [hours, minutes] = [Math.floor(totalTime / 3600), Math.floor(totalTime / 60) % 60];
     this.labTime.FormatHtmlText(`${hours}小时${minutes}分${totalTime % 60}秒`);
-    const list = ParseUtil.ReadJson<[vip: number, rate: number][]>(Q_global.Get(ratesGlobalId)?.q_string_value) ?? [];
+    const list = ParseUtil.ReadList<[vip: number, rate: number]>(Q_global.Get(ratesGlobalId)?.q_string_value);
     this._rows = ShowRows(this._list, LixianExpFrameExt, list, (row, [vip, rate]) =>
       row.SetData(Number(exp), vip, rate, totalTime),
     );

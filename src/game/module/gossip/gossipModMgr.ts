@@ -65,7 +65,7 @@ export class GossipModMgr {
   }
 
   GetDailyReward = (): readonly DailyReward[] =>
-    ParseUtil.ReadJson<DailyReward[]>(Q_global.Get(dailyRewardsGlobalId)?.q_string_value) ?? [];
+    ParseUtil.ReadList<DailyReward>(Q_global.Get(dailyRewardsGlobalId)?.q_string_value);
 
   GetDailyExpTotal = (): number => Math.max(0, ...this.GetDailyReward().map(([need]) => need));
 

@@ -1,8 +1,7 @@
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import { JoinEvent } from '#game/module/majorevents/eventAccess';
+import { WeekdaysText } from '#game/module/majorevents/timeSlots';
 import { RazezActivitiesList } from '#game/ui/gossip';
-import { ParseUtil } from '#game/utils/parseUtil';
-import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { type Schedule, EventState as states } from './schedule';
 
@@ -21,12 +20,6 @@ function HoursText({ slot }: Schedule): string {
   return `${FormatTime(slot.startSeconds)}-${FormatTime(slot.startSeconds + slot.durationSeconds)}`;
 }
 
-/** Returns "天" for an event of every day, otherwise its days of the week. */
-function GetOpenDateStr(text: string | null): string {
-  const days = ParseUtil.ReadList<number | string>(text).map(Number);
-  return days.includes(-1) ? '天' : days.map(TextUtil.GetWeekStr).join('、');
-}
-
 const timeTexts: Readonly<Record<number, (schedule: Schedule) => string>> = {
   [states.RUNNING]: (schedule) => `火热进行中！活动时间：${HoursText(schedule)}`,
   [states.NEXT]: (schedule) => `活动即将开启！活动时间：${HoursText(schedule)}`,
@@ -34,10 +27,10 @@ const timeTexts: Readonly<Record<number, (schedule: Schedule) => string>> = {
   [states.LATER]: (schedule) =>
     schedule.slot
       ? `下次活动时间：${TimeUtil.GetDateStr(schedule.slot.startSeconds, 'MM月dd日 ')}${HoursText(schedule)}`
-      : `活动时间：${schedule.data.q_time}`,
+      : `活动时间：${schedule.data.q_time ?? ''}`,
   [states.OVER]: (schedule) => `今日活动已经结束！活动时间：${HoursText(schedule)}`,
   // A new server has other hours in its first days, so these come from the table's text.
-  [states.TOO_LOW]: ({ data }) => `活动时间：${data.q_time}（每${GetOpenDateStr(data.q_day)}开启）`,
+  [states.TOO_LOW]: ({ data }) => `活动时间：${data.q_time}（${WeekdaysText(data.q_day)}开启）`,
 };
 
 /** A row of the timetable: one timed event. */

@@ -16,8 +16,8 @@ interface DrawPrices {
 /** The prices of a kind of draw. */
 export function DrawPricesOf(kind: number): DrawPrices {
   const row = Q_lucky_draw_total.Get(kind);
-  const items = ParseUtil.ReadJson<[times: number, model: number, num: number][]>(row?.q_item) ?? [];
-  const costs = ParseUtil.ReadJson<[times: number, money: number, amount: number][]>(row?.q_currency_cost) ?? [];
+  const items = ParseUtil.ReadList<[times: number, model: number, num: number]>(row?.q_item);
+  const costs = ParseUtil.ReadList<[times: number, money: number, amount: number]>(row?.q_currency_cost);
   return {
     cardId: items[0]?.[1] ?? 0,
     cardCounts: items.map(([, , num]) => num),

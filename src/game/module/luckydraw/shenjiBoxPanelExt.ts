@@ -138,7 +138,7 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
   }
 
   private _ShowPrizes(): void {
-    const prizes = ParseUtil.ReadJson<ItemEntry[][]>(Q_global.Get(prizesGlobalId)?.q_string_value) ?? [];
+    const prizes = ParseUtil.ReadList<ItemEntry[]>(Q_global.Get(prizesGlobalId)?.q_string_value);
     const { width, height } = this.gridItem;
     const rows = Math.ceil(prizes.length / cellsPerRow);
     const innerHeight = Math.max(this._prizeArea.height, (height + cellGapPx) * rows);

@@ -95,7 +95,7 @@ export class XunBaoPanelExt extends XunBaoPanel {
   }
 
   private _ShowPrizes(): void {
-    const prizes = ParseUtil.ReadJson<ItemEntry[][]>(Q_global.Get(prizesGlobalId)?.q_string_value) ?? [];
+    const prizes = ParseUtil.ReadList<ItemEntry[]>(Q_global.Get(prizesGlobalId)?.q_string_value);
     cellNumbers.forEach((place, i) => {
       const cell: MUIGrid = this[`grid${place}` as 'grid1'];
       const [item] = ItemUtil.GetItemRewards(prizes[i] ?? []);

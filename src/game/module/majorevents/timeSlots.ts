@@ -1,5 +1,6 @@
-import { Q_system_activity, type Q_timing } from '#game/data/bean/timedActivities';
+import { Q_system_activity, Q_timing } from '#game/data/bean/timedActivities';
 import { ParseUtil } from '#game/utils/parseUtil';
+import { TextUtil } from '#game/utils/textUtil';
 
 /** The time of an event: `startSeconds` in seconds since 1970, `durationSeconds` in seconds. */
 export interface TimeSlot {
@@ -16,6 +17,23 @@ const MidnightOf = (dateMs: number) => new Date(dateMs).setHours(0, 0, 0, 0);
 
 const SecondsAt = (dateMs: number, hour: number, minutes: number) =>
   new Date(dateMs).setHours(hour, minutes, 0, 0) / 1000;
+
+/** Returns "每天" for an event of every day, otherwise its days of the week. */
+export function WeekdaysText(text: string | null): string {
+  const days = ParseUtil.ReadList<number | string>(text).map(Number);
+  return `每${days.includes(everyDayCode) ? '天' : days.map(TextUtil.GetWeekStr).join('、')}`;
+}
+
+/** Returns the weekdays and hours of an event, by the weekly timetable. Hours of the same days share a line. */
+export function WeeklyTimesText(type: number, separator = ' '): string {
+  const hoursByDays = new Map<string, string[]>();
+  for (const { q_type, q_day, q_time } of Q_timing.GetList()) {
+    if (q_type !== type || !q_time) continue;
+    const days = WeekdaysText(q_day);
+    hoursByDays.set(days, [...(hoursByDays.get(days) ?? []), q_time]);
+  }
+  return [...hoursByDays].map(([days, hours]) => `${days}${separator}${hours.join('   ')}`).join('\n');
+}
 
 /**
  * Returns the event's time on a day, by the weekly timetable; undefined if there is none. It may end after

@@ -1,4 +1,6 @@
 import { Q_global } from '#game/data/bean/global';
+import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
+import { WeeklyTimesText } from '#game/module/majorevents/timeSlots';
 import { ERenGuMain } from '#game/ui/timeactivities/erengu';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { ShowItems } from '#game/utils/parts';
@@ -11,6 +13,7 @@ export class ERenGuMainExt extends ERenGuMain {
     super.Init();
     // The window has a button that leads there.
     this.btnGo.visible = this.imgTips.visible = false;
+    this.labTime.SetString(WeeklyTimesText(EnumZoneActiveType.TYPE_ERENGU));
     const ToggleHelp = () => {
       this.imgTips.visible = !this.imgTips.visible;
     };

@@ -27,7 +27,7 @@ const recommendedImprovements = [
 /** Id of the row in `Q_global` with the price in gold. */
 const priceGlobalId = 47;
 const RevivalPrice = () => ParseUtil.ReadList<[number, number]>(GlobalParse.GetString(priceGlobalId))[0]?.[1] ?? 0;
-const adviceText = '备好金创药，换上更好的装备，再去会他';
+const adviceText = '备好伤药，换上更好的装备，再去会他';
 
 const RedText = (text: string) => `<font color="#ff7a5a">${text}</font>`;
 

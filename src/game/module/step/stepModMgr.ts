@@ -73,7 +73,7 @@ export class StepModMgr {
 
   /** Returns the rewards of each floor that has some. */
   GetLayerAward(): [layer: number, items: Item[]][] {
-    const rows = ParseUtil.ReadJson<[number, ItemEntry[]][]>(Q_global.Get(floorRewardsGlobalId)?.q_string_value) ?? [];
+    const rows = ParseUtil.ReadList<[number, ItemEntry[]]>(Q_global.Get(floorRewardsGlobalId)?.q_string_value);
     return rows.map(([layer, entries]) => [layer, ItemUtil.GetItemRewards(entries)]);
   }
 

@@ -35,6 +35,7 @@ interface DayCell {
   claimedStamp: Widget;
 }
 
+const RewardsOf = (day: number): Item[] => ItemUtil.ParseReward(Q_seven_land.Get(day)?.q_reward);
 const wordImageUrl = (name: string) => `other/qiredenglu/word/${name}.png`;
 
 /** The seven-day rewards window (七日登录): the seven days, and the rewards of the chosen one. */
@@ -59,7 +60,8 @@ export class QiridengluPanelExt extends QiridengluPanel {
       claimedStamp: this._AddCopy(this.imgGet, cell, 2),
     }));
     for (const template of [this.imgAwardA, this.gridCheck, this.imgGet, this.imgModel]) template.visible = false;
-    for (const { day, cell } of this._dayCells) {
+    for (const { day, cell, name } of this._dayCells) {
+      name.SetString(RewardsOf(day)[0]?.GetModel()?.q_name ?? '');
       cell.SetTouchEnabled(true);
       cell.OnClick(() => this.ChangeGird(day));
     }
@@ -119,7 +121,7 @@ export class QiridengluPanelExt extends QiridengluPanel {
     this.imgNum.SetImage(wordImageUrl(String(day)));
     this.imgCue2.SetImage(wordImageUrl(sloganImageByDay[day - 1]));
     this.imgCue.SetImage(wordImageUrl('sqzyb'));
-    const rewards = ItemUtil.ParseReward(Q_seven_land.Get(day)?.q_reward);
+    const rewards = RewardsOf(day);
     this._ShowMainReward(day, rewards[0]);
     this.gridItem.x = this._firstRewardX - ((rewards.length - 1) * (this.gridItem.width + gapPx)) / 2;
     ShowItems(this.gridItem, rewards, gapPx);

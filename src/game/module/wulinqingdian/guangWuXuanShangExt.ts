@@ -26,7 +26,7 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
 
   override Init(): void {
     super.Init();
-    this.bossIdList = ParseUtil.ReadJson<number[]>(Q_global.Get(bountyBossesGlobalId)?.q_string_value) ?? [];
+    this.bossIdList = ParseUtil.ReadList<number>(Q_global.Get(bountyBossesGlobalId)?.q_string_value);
     for (const [i, [goButton, state, stamp, dot, dropLabel, icon]] of this._BossRows().entries()) {
       const id = this.bossIdList[i];
       const [drop] = ParseUtil.ReadItems(Q_monster_dropprob.Get(id)?.q_drop_show);

@@ -26,7 +26,7 @@ export class SceneWingedObject extends SceneFightObject {
 
   /** The art of an armour's wing. */
   _WingArtOf(showId: number): number {
-    const rows = ParseUtil.ReadJson<number[][]>(Q_global.Get(wingTableRow)?.q_string_value) ?? [];
+    const rows = ParseUtil.ReadList<number[]>(Q_global.Get(wingTableRow)?.q_string_value);
     return Number(rows.find(([id]) => Number(id) === showId)?.[3] ?? defaultWingArt);
   }
 
