@@ -77,7 +77,9 @@ export class PlayerFight {
   shortPanel: ShortcutPanelExt | null = null;
   isAutoFight = false;
   /** `ON` or `OFF` until the server has confirmed the last request. `isAutoFight` is what the server has said last. */
-  private _requestedState: number | null = null;
+  protected _requestedState: number | null = null;
+  /** True if auto-fight was requested again before the server has answered a request to stop it. */
+  private _isStopUnanswered = false;
   protected _expInMinute = 0;
   private _expTimeNum = 0;
   /** Model of the monster that auto-fight attacks first; 0 for any. */
@@ -134,12 +136,14 @@ export class PlayerFight {
 
   TryStartAutoFight(): void {
     if (Mgr.sceneMap.bChangingState) return;
+    if (this._requestedState === OFF) this._isStopUnanswered = true;
     this._requestedState = ON;
     Mgr.msgMgr.Send(new ReqAutoStartMessage());
   }
 
   /** The last request may have been lost with the connection, such as the one at the end of a dungeon's countdown. */
   OnReconnected(): void {
+    this._isStopUnanswered = false;
     if (this.isAutoFightWanted || this.isAutoFightRequested) this.TryStartAutoFight();
     else this.StopAutoFightIfOn();
   }
@@ -169,8 +173,9 @@ export class PlayerFight {
   RecvResAutoStartStateMessage({ result }: ResAutoStartStateMessage): void {
     if (result === ON) this._StartAutoFight();
     else this._StopAutoFight();
+    if (result === OFF && this._isStopUnanswered) this._isStopUnanswered = false;
     // If auto-fight was requested, the server has refused it.
-    if (result === this._requestedState || result === OFF) this._requestedState = null;
+    else if (result === this._requestedState || result === OFF) this._requestedState = null;
   }
 
   _StartAutoFight(): void {
