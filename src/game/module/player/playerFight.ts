@@ -84,7 +84,7 @@ export class PlayerFight {
   private _expTimeNum = 0;
   /** Model of the monster that auto-fight attacks first; 0 for any. */
   private _prey = 0;
-  /** Where auto-fight has begun. */
+  /** Where auto-fight has begun, or the player has steered or come to another map since. */
   private _startCell: Point = { x: 0, y: 0 };
   private readonly _dodge = new DodgeControl();
 
@@ -103,6 +103,10 @@ export class PlayerFight {
     this._prey = prey;
     this._startCell = Mgr.mainPlayer!.GetGridPt();
     if (!this.isAutoFightWanted) this.TryStartAutoFight();
+  }
+
+  OnMapReached(): void {
+    this._startCell = Mgr.mainPlayer!.GetGridPt();
   }
 
   /** A quest's hunt goes on to the next kind of monster when it has enough of this one. */
@@ -210,7 +214,11 @@ export class PlayerFight {
     // The player can't see danger marks behind a window that covers the map.
     const isMapCovered = !Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).visible;
     if (!this.isAutoFight && isMapCovered) this._dodge.TryDodge(TimerUtil.GetTimer());
-    if (!this.isAutoFightWanted || player.IsActiveState()) return;
+    if (!this.isAutoFightWanted) return;
+    if (player.IsActiveState()) {
+      this._startCell = player.GetGridPt();
+      return;
+    }
     if (this._dodge.TryDodge(TimerUtil.GetTimer()) || player.IsMoving()) return;
     this.AutoFight();
   }
