@@ -51,7 +51,7 @@ export class AutoPathControl {
   bDispose = false;
 
   // The route over several maps, or along a quest's own steps
-  /** All maps of a route on foot, from the first to the target's; null if none leads to another map. */
+  /** All maps of a route on foot or along a quest's steps, from the first to the target's; null if there is none. */
   mapCrossPath: number[] | null = null;
   /** 0 without a route. */
   targetMapId = 0;
@@ -313,7 +313,11 @@ export class AutoPathControl {
     this.StopAutoMapPath();
     this.autoMapParam = param;
     this.taskMovePath = taskPath ? ReadTaskPath(taskPath, map, this._cell) : null;
-    if (!isFly && this.MoveToNextTaskStep(true)) return;
+    if (!isFly) {
+      if (this.taskMovePath) this.mapCrossPath = [map, ...this.taskMovePath.map(({ mapId }) => mapId)];
+      if (this.MoveToNextTaskStep(true)) return;
+      this.mapCrossPath = null;
+    }
     // Set before the walk: a player who is there already acts at once, and may set another target.
     this.SetTarget(targetMapId, targetPoint, param);
     if (isFly || (taskPath !== null && targetMapId !== map)) {
@@ -368,7 +372,10 @@ export class AutoPathControl {
   OnLanded(): void {
     // A dungeon that the player has entered on the way ends the route, which must not go on afterwards.
     const maps = this.mapCrossPath ?? [this.targetMapId];
-    if (this.targetMapId && !maps.includes(Mgr.sceneMap.nMapId)) this.StopAutoMapPath();
+    if ((this.targetMapId || this.taskMovePath) && !maps.includes(Mgr.sceneMap.nMapId)) {
+      this.StopAutoMapPath();
+      this.taskMovePath = null;
+    }
     if (this._isOrderWaiting) this.OnFrame();
     else this.MoveToNextMap();
   }
