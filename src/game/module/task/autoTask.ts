@@ -53,9 +53,10 @@ export class AutoTask {
     else if (!this._DoSpecialTask(row)) this._StartStep(row);
   }
 
-  /** Forgets the quest that was to begin as soon as the player can walk. */
+  /** Forgets the quest that was to begin as soon as the player can walk, such as after the landing. */
   DropWaitingTask(): void {
     this.waitTaskId = 0;
+    if (!Mgr.sceneAction.oCtrlObject && !Mgr.zone.isInContest) this.zoneWaitTaskId = 0;
   }
 
   DropSummons(): void {
@@ -101,8 +102,9 @@ export class AutoTask {
     const waiting = this.zoneWaitTaskId || this.waitTaskId;
     this.zoneWaitTaskId = this.waitTaskId = 0;
     this.BeginByItself(waiting === currentTask ? Mgr.task.aCurTaskId : waiting);
-    // At once: what else leads the player from here comes later, and replaces it.
-    this.CheckAutoTask();
+    // At once: what else leads the player from here comes later, and replaces it. It can't recall a teleport, so a quest
+    // doesn't begin before what the player has chosen when leaving a dungeon.
+    if (!Mgr.zone.hasActionAfterLeaving) this.CheckAutoTask();
   }
 
   /** True if the quest's monsters, plants or NPC are on this map. */
