@@ -127,6 +127,8 @@ export class MapMoves extends MapObjects {
     if (skipMainplayer && (isMain || object.CheckState(EnumActionType.MOVEMOMENT))) return;
     if (isMain) {
       this._OnPlaced();
+      // The stop may answer an earlier move: the walk under way has not arrived.
+      object.oCtrlAutoPath!.OnSetBack();
       if (Math.hypot(object.x - position.x, -object.y - position.y) <= stopTolerancePx) {
         object.StopMove();
         return;
