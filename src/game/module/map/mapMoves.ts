@@ -174,7 +174,10 @@ export class MapMoves extends MapObjects {
 
   RecvResJumpSetPositionMessage({ personId, position }: ResJumpSetPositionMessage): void {
     const object = FindObject(personId);
-    if (object && object === Mgr.mainPlayer) this._OnPlaced();
+    if (object && object === Mgr.mainPlayer) {
+      this._OnPlaced();
+      object.oCtrlAutoPath!.OnSetBack(ToolMap.PixPt2GridPt(position.x, position.y));
+    }
     object?.SetMoveMoment([{ x: position.x, y: position.y }]);
   }
 
