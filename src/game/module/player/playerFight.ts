@@ -130,7 +130,7 @@ export class PlayerFight {
   StopAll(): void {
     const player = Mgr.mainPlayer!;
     this.DropPlans();
-    Mgr.task.DropWaitingTask();
+    Mgr.task.DropTasks();
     this._prey = 0;
     player.ClearActiveState();
     player.StopAutoPath();

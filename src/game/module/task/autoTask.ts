@@ -29,6 +29,8 @@ export class AutoTask {
   waitTaskId = 0;
   /** A quest that begins after the next landing; 0 for none. */
   zoneWaitTaskId = currentTask;
+  /** The quest that was begun last; 0 if the player has chosen something else since. */
+  protected _begunTaskId = 0;
   private readonly _bounty = new Bounty();
 
   protected ResetAutoTask(): void {
@@ -49,13 +51,14 @@ export class AutoTask {
       return;
     }
     Mgr.player.StopAll();
+    this._begunTaskId = taskModelId;
     if (!Mgr.sceneAction.oCtrlObject || !player.IsCanDoRun(true)) this.waitTaskId = taskModelId;
     else if (!this._DoSpecialTask(row)) this._StartStep(row);
   }
 
-  /** Forgets the quest that was to begin as soon as the player can walk, such as after the landing. */
-  DropWaitingTask(): void {
-    this.waitTaskId = 0;
+  /** Forgets the quest under way, and the one that was to begin as soon as the player can walk or has landed. */
+  DropTasks(): void {
+    this._begunTaskId = this.waitTaskId = 0;
     if (!Mgr.sceneAction.oCtrlObject && !Mgr.zone.isInContest) this.zoneWaitTaskId = 0;
   }
 
