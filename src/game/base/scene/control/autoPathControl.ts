@@ -30,8 +30,8 @@ const maxSetBacks = 3;
 const minFlightSeconds = 0.6;
 
 /**
- * Gets its object to a place. The last order counts. If it can't begin yet, or is interrupted by a jump, a stun or a
- * correction, it begins as soon as the object can run.
+ * Gets its object to a place. The last order counts. If it can't begin yet, or is interrupted by a jump, a stun, a push
+ * or a correction, it begins as soon as the object can run.
  */
 export class AutoPathControl {
   oCo: SceneActiveObject | null = null;
