@@ -215,6 +215,8 @@ test('a player who taps an NPC nearby before a requested jump begins talks to it
   const { x, y } = npc.GetGridPt();
   path.RunToPt({ x: x + 4, y: y - 2 });
   pass(5000);
+  // The talk would wait until they are closed.
+  Mgr.uiMgr.HideWindows();
   const answered = vi.spyOn(Mgr.npc, 'RecvResNpcServicesMessage');
   path.JumpToPt({ x: x + 12, y: y - 2 });
   pass(latencyMs);

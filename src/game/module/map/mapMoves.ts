@@ -127,6 +127,8 @@ export class MapMoves extends MapObjects {
     if (skipMainplayer && (isMain || object.CheckState(EnumActionType.MOVEMOMENT))) return;
     if (isMain) {
       this._OnPlaced();
+      // The stop may answer an earlier move: the walk under way has not arrived.
+      object.oCtrlAutoPath!.OnSetBack();
       if (Math.hypot(object.x - position.x, -object.y - position.y) <= stopTolerancePx) {
         object.StopMove();
         return;
@@ -172,7 +174,10 @@ export class MapMoves extends MapObjects {
 
   RecvResJumpSetPositionMessage({ personId, position }: ResJumpSetPositionMessage): void {
     const object = FindObject(personId);
-    if (object && object === Mgr.mainPlayer) this._OnPlaced();
+    if (object && object === Mgr.mainPlayer) {
+      this._OnPlaced();
+      object.oCtrlAutoPath!.OnSetBack(ToolMap.PixPt2GridPt(position.x, position.y));
+    }
     object?.SetMoveMoment([{ x: position.x, y: position.y }]);
   }
 

@@ -159,6 +159,8 @@ export class NpcModMgr {
       return;
     }
     this._answerExpectedUntilMs = 0;
+    // A second tap has a second answer, which would open the conversation again after the player has closed it.
+    this._chosenNpc = null;
     const npc = Mgr.sceneObj.FindObject<SceneNpc>(npcId.toGID());
     const row = npc && Q_npc.Get(npc.nBodyModelId);
     if (!row) return;

@@ -77,12 +77,12 @@ export class PlayerFight {
   shortPanel: ShortcutPanelExt | null = null;
   isAutoFight = false;
   /** `ON` or `OFF` until the server has confirmed the last request. `isAutoFight` is what the server has said last. */
-  private _requestedState: number | null = null;
+  protected _requestedState: number | null = null;
   protected _expInMinute = 0;
   private _expTimeNum = 0;
   /** Model of the monster that auto-fight attacks first; 0 for any. */
   private _prey = 0;
-  /** Where auto-fight has begun. */
+  /** Where auto-fight has begun, or the player has steered or come to another map since. */
   private _startCell: Point = { x: 0, y: 0 };
   private readonly _dodge = new DodgeControl();
 
@@ -101,6 +101,10 @@ export class PlayerFight {
     this._prey = prey;
     this._startCell = Mgr.mainPlayer!.GetGridPt();
     if (!this.isAutoFightWanted) this.TryStartAutoFight();
+  }
+
+  OnMapReached(): void {
+    this._startCell = Mgr.mainPlayer!.GetGridPt();
   }
 
   /** A quest's hunt goes on to the next kind of monster when it has enough of this one. */
@@ -124,7 +128,7 @@ export class PlayerFight {
   StopAll(): void {
     const player = Mgr.mainPlayer!;
     this.DropPlans();
-    Mgr.task.DropWaitingTask();
+    Mgr.task.DropTasks();
     this._prey = 0;
     player.ClearActiveState();
     player.StopAutoPath();
@@ -206,7 +210,11 @@ export class PlayerFight {
     // The player can't see danger marks behind a window that covers the map.
     const isMapCovered = !Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).visible;
     if (!this.isAutoFight && isMapCovered) this._dodge.TryDodge(TimerUtil.GetTimer());
-    if (!this.isAutoFightWanted || player.IsActiveState()) return;
+    if (!this.isAutoFightWanted) return;
+    if (player.IsActiveState()) {
+      this._startCell = player.GetGridPt();
+      return;
+    }
     if (this._dodge.TryDodge(TimerUtil.GetTimer()) || player.IsMoving()) return;
     this.AutoFight();
   }

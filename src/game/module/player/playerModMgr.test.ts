@@ -188,9 +188,23 @@ test.each([
   expect(calls).toEqual([]);
 });
 
-test('auto-fight that is stopped and started again in one moment can still be stopped', () => {
+/** Returns the classes of the requests that follow. */
+function recordRequests(): unknown[] {
   const sentTypes: unknown[] = [];
   patch(Mgr, { msgMgr: { Send: (message: object) => sentTypes.push(message.constructor) }, sceneMap: {} });
+  return sentTypes;
+}
+
+test('auto-fight that one role has requested isn’t requested again for the next', () => {
+  const sentTypes = recordRequests();
+  player.TryStartAutoFight();
+  player.Reset();
+  player.OnReconnected();
+  expect(sentTypes).toEqual([ReqAutoStartMessage]);
+});
+
+test('auto-fight that is stopped and started again in one moment can still be stopped', () => {
+  const sentTypes = recordRequests();
   const ReceiveState = (result: number) =>
     player.RecvResAutoStartStateMessage(patch(new ResAutoStartStateMessage(), { result }));
   player.TryStartAutoFight();

@@ -33,6 +33,7 @@ export class PlayerModMgr extends PlayerServices {
     this.roleHeadPanel = this.shortPanel = null;
     this.rechargeInfo = this.TotalOnlineTime = null;
     this.todayGoldCost = this._exitRemainTime = 0;
+    this._requestedState = null;
   }
 
   /** The first message after the login: the figure and the screens are created from it. */

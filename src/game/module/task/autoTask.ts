@@ -29,6 +29,8 @@ export class AutoTask {
   waitTaskId = 0;
   /** A quest that begins after the next landing; 0 for none. */
   zoneWaitTaskId = currentTask;
+  /** The quest that was begun last; 0 if the player has chosen something else since. */
+  protected _begunTaskId = 0;
   private readonly _bounty = new Bounty();
 
   protected ResetAutoTask(): void {
@@ -49,13 +51,15 @@ export class AutoTask {
       return;
     }
     Mgr.player.StopAll();
+    this._begunTaskId = taskModelId;
     if (!Mgr.sceneAction.oCtrlObject || !player.IsCanDoRun(true)) this.waitTaskId = taskModelId;
     else if (!this._DoSpecialTask(row)) this._StartStep(row);
   }
 
-  /** Forgets the quest that was to begin as soon as the player can walk. */
-  DropWaitingTask(): void {
-    this.waitTaskId = 0;
+  /** Forgets the quest under way, and the one that was to begin as soon as the player can walk or has landed. */
+  DropTasks(): void {
+    this._begunTaskId = this.waitTaskId = 0;
+    if (!Mgr.sceneAction.oCtrlObject && !Mgr.zone.isInContest) this.zoneWaitTaskId = 0;
   }
 
   DropSummons(): void {
@@ -101,8 +105,9 @@ export class AutoTask {
     const waiting = this.zoneWaitTaskId || this.waitTaskId;
     this.zoneWaitTaskId = this.waitTaskId = 0;
     this.BeginByItself(waiting === currentTask ? Mgr.task.aCurTaskId : waiting);
-    // At once: what else leads the player from here comes later, and replaces it.
-    this.CheckAutoTask();
+    // At once: what else leads the player from here comes later, and replaces it. It can't recall a teleport, so a quest
+    // doesn't begin before what the player has chosen when leaving a dungeon.
+    if (!Mgr.zone.hasActionAfterLeaving) this.CheckAutoTask();
   }
 
   /** True if the quest's monsters, plants or NPC are on this map. */

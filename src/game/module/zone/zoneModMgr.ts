@@ -137,6 +137,11 @@ export class ZoneModMgr extends ZoneProgress {
     return this.IsInZoneMap() || !!Mgr.monster.IsInMonsterMap() || isAtEvent;
   }
 
+  /** True if the player has chosen something that starts after this landing. */
+  get hasActionAfterLeaving(): boolean {
+    return !!this._actionAfterLeaving;
+  }
+
   /** Calls `UpdateAutoFightCue`. */
   IsInXinMoMap(): void {
     this.UpdateAutoFightCue();

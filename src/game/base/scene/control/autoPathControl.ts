@@ -30,8 +30,8 @@ const maxSetBacks = 3;
 const minFlightSeconds = 0.6;
 
 /**
- * Gets its object to a place. The last order counts. If it can't begin yet, or is interrupted by a jump, a stun or a
- * correction, it begins as soon as the object can run.
+ * Gets its object to a place. The last order counts. If it can't begin yet, or is interrupted by a jump, a stun, a push
+ * or a correction, it begins as soon as the object can run.
  */
 export class AutoPathControl {
   oCo: SceneActiveObject | null = null;
@@ -39,6 +39,8 @@ export class AutoPathControl {
   oAutoParam: AutoPathParam | null = null;
   /** True until the walk, the jump or the flight has ended. */
   private _isUnderWay = false;
+  /** Where the run under way ends, in map pixels; null for jumps and flights, which the server may end elsewhere. */
+  private _runEnd: Point | null = null;
   /** The last order. Steering, and chasing an enemy, are none. */
   private _order: (() => void) | null = null;
   private _isOrderWaiting = false;
@@ -51,7 +53,7 @@ export class AutoPathControl {
   bDispose = false;
 
   // The route over several maps, or along a quest's own steps
-  /** All maps of a route on foot, from the first to the target's; null if none leads to another map. */
+  /** All maps of a route on foot or along a quest's steps, from the first to the target's; null if there is none. */
   mapCrossPath: number[] | null = null;
   /** 0 without a route. */
   targetMapId = 0;
@@ -197,6 +199,7 @@ export class AutoPathControl {
     const object = this.oCo!;
     const { x, y } = object;
     this._isUnderWay = true;
+    this._runEnd = { ...path[path.length - 1] };
     // The move rule keeps the array and negates its y.
     object.SetRunWay(path);
     if (!this._isLocalPlayer) return;
@@ -213,6 +216,7 @@ export class AutoPathControl {
   private _Leap(Request: () => void): void {
     if (!this._isLocalPlayer) return;
     this._isUnderWay = true;
+    this._runEnd = null;
     if (this.oCo!.IsMoving()) this._LetOrderWait();
     Request();
   }
@@ -230,6 +234,11 @@ export class AutoPathControl {
   /** Called when a move of the object has ended. True if it moves on. */
   CheckDoNext(): boolean {
     if (!this._isUnderWay || !this.oCo) return false;
+    // Something else has ended the run, such as a push.
+    if (this._order && this._runEnd && !IsSame(this._cell, ToolMap.PixPt2GridPt(this._runEnd.x, this._runEnd.y))) {
+      this._LetOrderWait();
+      return false;
+    }
     this._isUnderWay = false;
     const param = this.oAutoParam;
     this.oAutoParam = null;
@@ -256,10 +265,9 @@ export class AutoPathControl {
    * Called when the server puts the player elsewhere on the map, or stops it for a stun. A requested jump may still
    * begin, but not during a stun.
    */
-  OnSetBack(): void {
-    const { _cell } = this;
-    this._setBacks = this._order && IsSame(_cell, this._setBackCell) ? this._setBacks + 1 : 1;
-    this._setBackCell = _cell;
+  OnSetBack(cell = this._cell): void {
+    this._setBacks = this._order && IsSame(cell, this._setBackCell) ? this._setBacks + 1 : 1;
+    this._setBackCell = cell;
     if (this._setBacks >= maxSetBacks) {
       this._setBacks = 0;
       this.StopAutoPath();
@@ -313,7 +321,11 @@ export class AutoPathControl {
     this.StopAutoMapPath();
     this.autoMapParam = param;
     this.taskMovePath = taskPath ? ReadTaskPath(taskPath, map, this._cell) : null;
-    if (!isFly && this.MoveToNextTaskStep(true)) return;
+    if (!isFly) {
+      if (this.taskMovePath) this.mapCrossPath = [map, ...this.taskMovePath.map(({ mapId }) => mapId)];
+      if (this.MoveToNextTaskStep(true)) return;
+      this.mapCrossPath = null;
+    }
     // Set before the walk: a player who is there already acts at once, and may set another target.
     this.SetTarget(targetMapId, targetPoint, param);
     if (isFly || (taskPath !== null && targetMapId !== map)) {
@@ -368,7 +380,10 @@ export class AutoPathControl {
   OnLanded(): void {
     // A dungeon that the player has entered on the way ends the route, which must not go on afterwards.
     const maps = this.mapCrossPath ?? [this.targetMapId];
-    if (this.targetMapId && !maps.includes(Mgr.sceneMap.nMapId)) this.StopAutoMapPath();
+    if ((this.targetMapId || this.taskMovePath) && !maps.includes(Mgr.sceneMap.nMapId)) {
+      this.StopAutoMapPath();
+      this.taskMovePath = null;
+    }
     if (this._isOrderWaiting) this.OnFrame();
     else this.MoveToNextMap();
   }

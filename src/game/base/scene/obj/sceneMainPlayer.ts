@@ -42,8 +42,11 @@ export class SceneMainPlayer extends ScenePlayer {
   }
 
   override SetDataWithBean(record: SceneRecord): void {
+    const wasDead = this.bDeadState;
     if (record.objinfotype === SceneObjectInfoType.MAINPLAYER) this._ReadOwnRecord(record as unknown as MainPlayerData);
     super.SetDataWithBean(record);
+    // After a reconnection the player is still dead, unless the server has revived it meanwhile.
+    if (wasDead && this.nCurHp <= 0) this.DoDeadState();
   }
 
   private _ReadOwnRecord(data: MainPlayerData): void {
