@@ -87,6 +87,8 @@ export class MapModMgr extends MapMoves {
   }
 
   RecvResEnterMapMessage({ line, pos }: ResEnterMapMessage): void {
+    // The server has sent the player on meanwhile. It answers again when the next map has loaded.
+    if (this.waitChangeMapTimer) return;
     this.landingCell = { x: Math.trunc(pos.x / 50), y: Math.trunc(pos.y / 50) };
     Mgr.sceneMap.EnterMap(line, this.landingCell);
   }
