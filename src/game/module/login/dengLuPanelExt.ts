@@ -21,6 +21,8 @@ import { AnimationUrl, firstCharacterId } from './choiceFigure';
 import { StateDotUrl } from './serverListExt';
 
 const loginPauseMs = 3000;
+/** A login that takes longer can be begun again. */
+const maxLoginMs = 30_000;
 /** Pause between attempts to restart for a newer version while a message is open. */
 const updateRetryMs = 1000;
 /** Milliseconds between two frames while loading: drawing would slow down the loading. */
@@ -128,8 +130,8 @@ export class DengLuPanelExt extends DengLuPanel {
     const now = TimerUtil.GetTimer();
     const { current } = GameConfig;
     if (!current) return;
-    // The server has accepted this login already: a new connection would begin again.
-    if (now < this.loginTime || Mgr.msgMgr.IsLoggingIn()) {
+    // The server may still be busy with the last login, and a new connection would begin again.
+    if (now < this.loginTime + (Mgr.msgMgr.IsLoggingIn() ? maxLoginMs : 0)) {
       Mgr.tips.ShowNotice('请稍候再试');
       return;
     }
@@ -196,9 +198,11 @@ export class DengLuPanelExt extends DengLuPanel {
     if (serverList.length) this.OnCurrentServerChanged(DefaultServer(serverList, storage.getItem(ServerKey())));
   }
 
-  /** Chooses another server, unless the player is logging in already: the login needs the record that it began with. */
+  /** Chooses another server. This ends a login that is still unanswered, since it needs the record that it began with. */
   ChangeSever(_button: unknown, server: ServerRecord): void {
-    if (Mgr.msgMgr.state === 'away') this.OnCurrentServerChanged(server);
+    if (Mgr.msgMgr.IsLoggedIn()) return;
+    Mgr.msgMgr.CloseSocket(false);
+    this.OnCurrentServerChanged(server);
   }
 
   OnCurrentServerChanged(server: ServerRecord): void {
