@@ -34,6 +34,8 @@ const longSleepMs = 1_800_000;
 const maxClockLeadMs = 5000;
 /** A connection that brings no data for so long is dead, even if the device doesn't notice. */
 const maxSilenceMs = 30_000;
+/** The same while the server handles a login on the way back: after its restart all its players log in at once. */
+const maxLoginSilenceMs = 120_000;
 /** The same after a long sleep, which few connections survive. */
 const maxSilenceAfterSleepMs = 4500;
 /** A longer frame counts only this much: the machine slept, and the server wasn't silent. */
@@ -158,7 +160,8 @@ export class LoginModMgr {
     this._lastFrameMs = now;
     if (!this._lastHeartTime) return;
     this._silentMs = Mgr.msgMgr.IsConnected() ? this._silentMs + frameMs : 0;
-    if (this._silentMs > (this._isAfterLongSleep ? maxSilenceAfterSleepMs : maxSilenceMs)) {
+    const usualMaxMs = ConnectMgr.isLoggingIn ? maxLoginSilenceMs : maxSilenceMs;
+    if (this._silentMs > (this._isAfterLongSleep ? maxSilenceAfterSleepMs : usualMaxMs)) {
       this._silentMs = 0;
       // Without a network, the restart waits for it, and so the player is told of the lost connection.
       if (this._isAfterLongSleep) director.restart();
