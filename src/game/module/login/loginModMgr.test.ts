@@ -106,6 +106,17 @@ test.each([
   expect(resetMoveTime).toHaveBeenCalledTimes(resetCount);
 });
 
+test('a slow heartbeat shows a slow connection, a slow login doesn’t', () => {
+  login.CheckPingStart();
+  passTime(20_000);
+  login.RecvResCreateCharacterMessage();
+  expect(login.roundTripMs).toBe(1000);
+  login.OnHeartCheck();
+  passTime(3000);
+  receiveHeartbeat(1);
+  expect(login.roundTripMs).toBe(3000);
+});
+
 test('a connection without any data for 30 s is closed, but not after the machine has slept', () => {
   vi.spyOn(ConnectMgr, 'OnTimer').mockImplementation(() => {});
   isOpen = true;

@@ -38,6 +38,8 @@ const maxSilenceMs = 30_000;
 const maxLoginSilenceMs = 120_000;
 /** The same after a long sleep, which few connections survive. */
 const maxSilenceAfterSleepMs = 4500;
+/** A login tells little about the connection: a busy server may need half a minute for it. */
+const maxLoginRoundTripMs = 1000;
 /** A longer frame counts only this much: the machine slept, and the server wasn't silent. */
 const maxFrameMs = 500;
 /** Steps of the progress bar from the login to the first map. */
@@ -79,6 +81,8 @@ export class LoginModMgr {
    */
   j_createRole = false;
   heartCostTime: number | undefined;
+  /** How long the server's answers take on this connection, in milliseconds. */
+  roundTripMs = 0;
   /** Replaces the background of the login and loading screens. The boot scene sets this function. */
   SetLoadBackground: (name: 'bg' | 'bg2', isAnimated: boolean) => void = () => {};
   loadBackground: Node | null = null;
@@ -191,9 +195,10 @@ export class LoginModMgr {
     this._heartStartTime = TimerUtil.GetTimer();
   }
 
-  CheckPingEnd(): void {
+  CheckPingEnd(maxRoundTripMs = maxLoginRoundTripMs): void {
     if (!this._heartStartTime) return;
     this.heartCostTime = TimerUtil.GetTimer() - this._heartStartTime;
+    this.roundTripMs = Math.min(this.heartCostTime, maxRoundTripMs);
     Mgr.player.shortPanel?.UpdatePing();
     this._heartStartTime = 0;
   }
@@ -221,7 +226,7 @@ export class LoginModMgr {
       // The time of a move is measured from the stamp of the last one, which would now be in the future.
       if (time2 < check) Mgr.map.ServerCheckReset();
     }
-    this.CheckPingEnd();
+    this.CheckPingEnd(Number.POSITIVE_INFINITY);
   }
 
   RecvResCreateCharacterMessage(): void {

@@ -83,7 +83,7 @@ export class AutoPathControl {
 
   /** True while a requested leap hasn't begun. Another request now would cause a second leap, or put the player back. */
   get isTakingOff(): boolean {
-    return TimerUtil.GetTimer() < this.leapRequestedAt + sendLockMs + (Mgr.login.heartCostTime ?? 0);
+    return TimerUtil.GetTimer() < this.leapRequestedAt + sendLockMs + Mgr.login.roundTripMs;
   }
 
   private get _isLocalPlayer(): boolean {
