@@ -1,5 +1,4 @@
-import { expect, test, vi } from 'vitest';
-import { Q_mission_base } from '#game/data/bean/tasks';
+import { expect, test } from 'vitest';
 import { Q_resources_recovery } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { RazezFrameExt } from '#game/module/gossip/razezFrameExt';
@@ -155,19 +154,4 @@ test('the timetable shows which events can be joined now, and which one comes ne
   world.timetable.start(11, 600);
   pass(1000);
   expect(running()).toEqual(['铸剑天下']);
-});
-
-test('the rows for quests start them, and lead a player without a guild to the guilds', async () => {
-  const { pass } = await testGame({ level: 30 });
-  const pressRow = (name: string) => {
-    const panel = openPage(EnumGrossipType.TYPE_DAY);
-    pass(400);
-    Press(rowsIn(panel, RazezFrameExt).find((row) => row.labName.GetString().includes(name))!);
-    pass(1000);
-  };
-  const begun = vi.spyOn(Mgr.task, 'AutoTask');
-  pressRow('江湖日常');
-  expect(Q_mission_base.Get(begun.mock.lastCall![0])?.q_mission_mainType).toBe(dailyQuestType);
-  pressRow('帮派差事');
-  expect(Mgr.uiMgr.IsPanelShowByName('GuildPanelExt')).toBe(true);
 });

@@ -75,7 +75,7 @@ export const redpacketmain: Layout<typeof RedPacketMain> = window(
       lines: 2,
     }),
   ),
-  at(76, 522, label('labCue1', '每晚八点，江湖上总有人发红包', { size: 22, width: 420 })),
+  at(76, 522, label('labCue1', '手快有，手慢无', { size: 22, width: 420 })),
   at(478, 520, label('labCue', '共抢到', { size: 24, width: 110, align: 'right' })),
   at(598, 514, label('labGold1', '0', { size: 32, tone: 'red', width: 150, align: 'left' })),
 );

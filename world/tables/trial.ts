@@ -26,6 +26,9 @@ export const trialRewards: Goods[] = [
   [item.merit, 30],
   [item.divineOre, 2],
   [item.freeGold, 4],
+  [item.lifeRefiner, 1],
+  [item.attackRefiner, 1],
+  [item.defenceRefiner, 1],
 ];
 /** For the player who holds the sword at the end. */
 export const swordHolderReward: Goods[] = [[item.merit, 60]];

@@ -71,6 +71,18 @@ export class SentRequests {
     return message instanceof type ? (message as M) : undefined;
   }
 
+  /**
+   * While a message is handled: true if the player has made another request of the class after the one that it answers,
+   * and the answer to that is still to come. An earlier request without an answer doesn't count.
+   */
+  IsOutdated<M extends Message>(type: MessageClass<M>, isAffected: (request: M) => boolean = () => true): boolean {
+    const answered = this._answeredRequest;
+    const laterRequests = answered ? this.list.slice(this.list.indexOf(answered) + 1) : [];
+    return laterRequests.some(
+      (one) => one.message instanceof type && isPending(one) && isAffected(one.message as unknown as M),
+    );
+  }
+
   /** The player has turned away: answers to these requests must not open a window. */
   ForbidWindows<M extends Message>(type: MessageClass<M>, isAffected: (request: M) => boolean = () => true): void {
     for (const one of this.list)

@@ -374,7 +374,6 @@ function detailedInfo(player: Player, deal: FullDeal): ActivityDetailedInfo {
     top: position,
     titleUrl: `0:${page.name}`,
     activityTabKey: tab,
-    activityImgName: page.figureId ? String(page.figureId) : '',
     activityTabName: `0:${page.name}`,
     thirdPanel: pagePart ? pagePart.join(':') : '',
   });

@@ -84,8 +84,6 @@ export interface PromotionPage {
   tab?: number;
   /** `EnumActivityType` of the page's screen or of its rows: those that begin with `S_`, and those after them. */
   pageType?: number;
-  /** The picture of a figure beside it. */
-  figureId?: number;
   schedule?: Schedule;
   minLevel?: number;
   /** Claimed deals disappear, and the page with the last of them. */

@@ -26,7 +26,7 @@ export class AchievementFrameExt extends AchievementFrame {
   }
 
   SetData(ids: readonly number[]): void {
-    this._waitingIds.push(...ids);
+    this._waitingIds.push(...ids.filter((id) => Q_achievement.Get(id)));
     if (!this.showId) this._ShowNext();
   }
 

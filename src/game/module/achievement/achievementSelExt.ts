@@ -1,3 +1,4 @@
+import { Q_achievement } from '#game/data/bean/achievements';
 import { Mgr } from '#game/main/mgr';
 import { AchievementSel } from '#game/ui/achievement';
 import { RotateForever } from '#game/utils/parts';
@@ -32,9 +33,8 @@ export class AchievementSelExt extends AchievementSel {
   }
 
   UpdateAllPoint(): void {
-    const { achievement } = Mgr;
-    const points = achievement.allAchievementTypeNowPoint;
-    const [milestones = []] = achievement.AchievementHash().Get(overviewCategoryId) ?? [];
+    const points = Mgr.achievement.allAchievementTypeNowPoint;
+    const milestones = Q_achievement.GetList().filter(({ q_subfield }) => q_subfield === overviewCategoryId);
     const next = milestones.find(({ q_value }) => q_value > points) ?? milestones.at(-1);
     if (!next) return;
     const shownPoints = Math.min(points, next.q_value);

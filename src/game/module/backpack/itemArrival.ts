@@ -174,7 +174,7 @@ export class ItemArrival extends ItemUse {
   AutoMelting(info: ItemInfo): void {
     if (!Mgr.melting.isAutoMelting || info.strenthenLv || ItemUtil.GetItemQuality(info) > minKeptQuality) return;
     if (ItemUtil.GetFightPowerFromCurrent(info) <= 0 && !this._HasBetterFirstAttribute(info))
-      Mgr.melting.SendReqMeltingToGameMessage([info.itemId]);
+      Mgr.melting.SendReqMeltingToGameMessage([info.itemId], true);
   }
 
   private _HasBetterFirstAttribute({ itemModelId }: ItemInfo): boolean {

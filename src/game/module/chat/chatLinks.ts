@@ -104,8 +104,8 @@ export function ReadSavedVoice(text: string): Voice | null {
   return url ? ReadVoice(JSON.stringify({ url, audiotime: Number(audiotime) })) : null;
 }
 
-/** Returns the item's name as a link. In tables a suffix after "_" distinguishes variants. */
-export const ItemLinkText = (name: string | null): string => `[${(name ?? '').split('_')[0]}]`;
+/** Returns the text of a link to an item. Servers write it with the whole name from the table, too. */
+export const ItemLinkText = (name: string | null): string => `[${name ?? ''}]`;
 
 /** A place on a map, in cells. */
 export interface MapPlace {

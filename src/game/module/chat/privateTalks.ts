@@ -77,6 +77,14 @@ export class PrivateTalkList {
     if (this._MarkRead(id)) this.SendReqChatRecordMessage(id);
   }
 
+  /** Marks the chats with players in none of the friend window's lists as read: they can't be opened there. */
+  DismissUnlisted(): void {
+    for (const key of this._talks.keys()) {
+      const id = new Long(key);
+      if (!Mgr.friend.FindPlayer(id)) this._MarkRead(id);
+    }
+  }
+
   /** Marks a chat as read here. Returns true if it had unread lines. */
   private _MarkRead(id: Long): boolean {
     const talk = this.TalkWith(id);

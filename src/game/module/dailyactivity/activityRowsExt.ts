@@ -26,7 +26,7 @@ import { ActivityStatus, EnumActivityFlag as flags, EnumActivityType as types } 
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { YuanOf } from '#game/ways/rechargeRules';
 import type { ActivityVo } from './activityVo';
-import type { ConditionActivityInfo, ExchangeActivityInfo, RechargeActivityInfo } from './dailyactivityRecords';
+import { ConditionActivityInfo, type ExchangeActivityInfo, type RechargeActivityInfo } from './dailyactivityRecords';
 
 /** A row of a promotion page, which shows one deal. */
 export interface ActivityRow extends MUIPanel {
@@ -105,8 +105,10 @@ export class LeiChongListExt extends RewardRow(LeiChongList) {
 /** A reward for what all players have bought together. */
 export class TuanGouListExt extends RewardRow(TuanGouList) {
   override ConditionTextOf({ introduction, special: [first] }: ActivityVo): string {
-    const { conditionNum = [] } = (first?.beanInfo ?? {}) as Partial<ConditionActivityInfo>;
-    return TextUtil.FormatStr(introduction, conditionNum.slice(0, 1));
+    const condition = first?.beanInfo;
+    return condition instanceof ConditionActivityInfo
+      ? TextUtil.FormatStr(introduction, condition.conditionNum.slice(0, 1))
+      : introduction;
   }
 }
 

@@ -10,6 +10,12 @@ import { type ActivityRow, RowClassOf } from './activityRowsExt';
 import { type ActivityVo, DatesText } from './activityVo';
 
 const defaultFigureId = 1107;
+/** Figures beside other rows, by the rows' type. */
+const figureIdByRowType: Readonly<Record<number, number>> = {
+  [types.EXCHANGE]: 1101,
+  [types.BARGAIN]: 1103,
+  [types.DAILY_REBATE]: 2003,
+};
 const rowSize = { width: 806, height: 150 };
 
 /** Promotion page with a list of deals: rewards, exchanges or reduced prices. A figure stands beside it. */
@@ -27,10 +33,10 @@ export class CommonPanel extends CommonMain implements ActivityPage {
 
   SetActivityList(list: readonly ActivityVo[], isOpen: boolean): void {
     this.activityList = list;
-    const [{ tabName, activityImgName }] = list;
+    const [{ tabName, subPanelType }] = list;
     this.labName.SetText(tabName ?? '');
     this.labTime.FormatHtmlText(DatesText(list[0]));
-    if (!this._hasFigure) ShowFigure(this.imgModel, Number(activityImgName) || defaultFigureId);
+    if (!this._hasFigure) ShowFigure(this.imgModel, figureIdByRowType[subPanelType] ?? defaultFigureId);
     this._hasFigure = true;
     this.UpdateActivityInfo(isOpen);
     if (isOpen) ScrollToReady(this._list, this.cellList);
@@ -38,12 +44,9 @@ export class CommonPanel extends CommonMain implements ActivityPage {
 
   UpdateSingleActivity({ subPanelType, mainPanelKey, tabKey }: ActivityVo): void {
     this.UpdateActivityInfo(false);
-    if (subPanelType !== types.EXCHANGE) {
-      ScrollToReady(this._list, this.cellList);
-      return;
-    }
     // The items that were given away may be missing for another exchange.
-    Mgr.dailyactivity.RequestUpdate(ActivityUtil.GetActivityList(mainPanelKey, tabKey));
+    if (subPanelType === types.EXCHANGE)
+      Mgr.dailyactivity.RequestUpdate(ActivityUtil.GetActivityList(mainPanelKey, tabKey));
   }
 
   UpdateActivityInfo(isOpen: boolean): void {

@@ -46,7 +46,10 @@ export class ResGradeTebateActivityInfoToClinetMessage extends received(130106, 
   gradeTebateActivityInfos: list(GradeTebateActivityInfos),
 }) {}
 
-/** `indexs` are the smashed eggs, `indexReward` their prizes, `surplusNum` how many the player can still smash. */
+/**
+ * `indexs` are the smashed eggs, `indexReward` their prizes, `surplusNum` how many the player can still smash. Sent
+ * unasked after each smashed egg. Otherwise the page shows the old number of hammers, and no new eggs.
+ */
 export class ResSmashEggActivitiesInfoMessage extends received(130111, {
   indexs: list(VarInt),
   indexReward: list(TempItemInfo),
@@ -58,10 +61,7 @@ export class ResSmashEggResultInfoMessage extends received(130112, { indexs: Var
 
 export class ReqDailyActivitiesBriefInfoMessage extends request(130201, {}) {}
 
-/**
- * Sent without a tap after each `ResActivitiesBriefInfoMessage`, and every ten seconds while a page with common goals
- * is open.
- */
+/** Sent without a tap after each `ResActivitiesBriefInfoMessage`. */
 export class ReqDailyActivitiesDetailedInfoMessage extends request(
   130202,
   { activityId: list(VarInt) },

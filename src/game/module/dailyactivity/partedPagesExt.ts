@@ -99,7 +99,6 @@ export class TuangouMainExt extends TuangouMain {
 
   UpdateSingleActivity(): void {
     this._tabbedList.UpdateRows();
-    this._tabbedList.ScrollToReward();
   }
 }
 

@@ -14,7 +14,7 @@ import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { defaultFigureId, FaceNumberOf, FigureIdOf } from './faceOf';
 import { FriendListExt } from './friendListExt';
-import type { FriendRelationInfo } from './friendMessages';
+import { type FriendRelationInfo, ReqFriendListInfoMessage } from './friendMessages';
 import { EnumRelationType as relations } from './relations';
 
 const { FRIEND_LIST, BLACK_LIST, RECENT_LIST } = relations;
@@ -117,13 +117,11 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     if (this._type === BLACK_LIST) this._type = RECENT_LIST;
     // Without recent partners it opens with the friends.
     if (Mgr.friend.latelyList.IsEmpty() && !Mgr.friend.friendList.IsEmpty()) this._type = FRIEND_LIST;
-    const unreadPartners = Mgr.friend.latelyList
-      .Values()
-      .filter(({ playerId }) => Mgr.chat.TalkWith(playerId).unreadCount);
-    if (unreadPartners.length) {
-      this._type = RECENT_LIST;
-      this._partnerId = unreadPartners.sort(compareByList[RECENT_LIST])[0].playerId;
-    }
+    const [unreadPartner] = [Mgr.friend.latelyList, Mgr.friend.friendList]
+      .flatMap((list) => list.Values())
+      .filter(({ playerId }) => Mgr.chat.TalkWith(playerId).unreadCount)
+      .sort(compareByList[RECENT_LIST]);
+    if (unreadPartner) this._ChoosePartner(unreadPartner.playerId);
     this._shownLines = null;
     // What opens the window chooses its page or partner next. Only a chat that is then shown counts as read.
     this.UpdateSoon();
@@ -133,6 +131,8 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     super.OnHide();
     MainButtonLight.HideLight(this.btnHuSong);
     Mgr.chat.SetOpenTalk(null);
+    // Until the server has sent the lists, nobody is in them.
+    if (!Mgr.msgMgr.requests.GetUnanswered(ReqFriendListInfoMessage).length) Mgr.chat.DismissUnlisted();
     this._ShowFigure(0);
   }
 
@@ -143,12 +143,17 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this.Update();
   }
 
-  /** Opens the private chat with a player, in the first list that has this player. */
+  /** Opens the private chat with a player. */
   SelectPlayer(id: Long): void {
+    this._ChoosePartner(id);
+    this.Update();
+  }
+
+  /** Chooses a player in the first list that has this player. */
+  private _ChoosePartner(id: Long): void {
     const key = id.toString();
     this._type = [RECENT_LIST, FRIEND_LIST, BLACK_LIST].find((type) => getLists()[type].ContainsKey(key)) ?? this._type;
     this._partnerId = id;
-    this.Update();
   }
 
   override Update(): void {
@@ -213,8 +218,11 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this.imgModel.addChild(this._model);
   }
 
+  /** Sends the text, such as one that a phone has recognised, or that of the field. */
   SendChatInfo(text?: string): void {
-    this._draft.SendText(this._SendLineTo(this._partnerId), text);
+    if (!this._partnerId) Mgr.tips.ShowNotice('请选择聊天好友');
+    else if (this._type === BLACK_LIST) Mgr.tips.ShowNotice('不能与黑名单玩家聊天');
+    else this._draft.SendText(this._SendLineTo(this._partnerId), text);
   }
 
   private _SendLineTo(partnerId: Long | null): SendLine {

@@ -8,7 +8,8 @@ export class GossipTaskInfo extends record({ model: VarInt, count: VarInt, count
 
 /**
  * `beadLevel` is the circle's level, `waerLevel` the one whose look is shown. `rewardIds` are the claimed daily
- * rewards, as indexes.
+ * rewards, as indexes. Sent unasked after each daily activity, each claimed daily reward and each chosen look.
+ * Otherwise the page shows the old state until it is opened again.
  */
 export class ResGossipInfoMessage extends received(106101, {
   beadLevel: VarInt,

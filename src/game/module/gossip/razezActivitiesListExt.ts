@@ -1,4 +1,3 @@
-import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import { JoinEvent } from '#game/module/majorevents/eventAccess';
 import { RazezActivitiesList } from '#game/ui/gossip';
@@ -28,13 +27,9 @@ function GetOpenDateStr(text: string | null): string {
   return days.includes(-1) ? '天' : days.map(TextUtil.GetWeekStr).join('、');
 }
 
-const hourSeconds = 3600;
-const StartsSoon = ({ slot }: Schedule): boolean =>
-  !!slot && slot.startSeconds - Mgr.login.GetServerTime() / 1000 < hourSeconds;
-
 const timeTexts: Readonly<Record<number, (schedule: Schedule) => string>> = {
   [states.RUNNING]: (schedule) => `火热进行中！活动时间：${HoursText(schedule)}`,
-  [states.NEXT]: (schedule) => `${StartsSoon(schedule) ? '活动即将开启！' : ''}活动时间：${HoursText(schedule)}`,
+  [states.NEXT]: (schedule) => `活动即将开启！活动时间：${HoursText(schedule)}`,
   [states.TODAY]: (schedule) => `活动时间：${HoursText(schedule)}`,
   [states.LATER]: (schedule) =>
     schedule.slot
@@ -68,7 +63,7 @@ export class RazezActivitiesListExt extends RazezActivitiesList {
     this.labName.SetString(isEscort && !isRunning ? '护送' : (data.q_name ?? ''));
     // Carts can be escorted all day long; only the double reward has hours.
     const isOpen = isEscort && state !== states.TOO_LOW;
-    this.labTime.SetString(isOpen && !isRunning ? `双倍酬劳时间：${HoursText(schedule)}` : timeTexts[state](schedule));
+    this.labTime.SetString(timeTexts[state](schedule));
     this.labTime.SetColor(state <= states.NEXT ? openColor : closedColor);
     this.imgGaoliang.visible = id === chosenId;
     this.imgDikuang.visible = isRunning;

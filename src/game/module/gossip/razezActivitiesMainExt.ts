@@ -26,9 +26,6 @@ export class RazezActivitiesMainExt extends RazezActivitiesMain {
 
   override OnShow(): void {
     super.OnShow();
-    // When it is opened again, it shows the first event.
-    this._curShowId = 0;
-    this._list.ScrollToTop();
     this.Reload();
     this._ScheduleReload();
   }

@@ -1,10 +1,8 @@
 import { UIPicture } from '#engine/ui/base/uiPicture';
 import { UIRes } from '#engine/ui/base/uiRes';
-import { Q_mission_base } from '#game/data/bean/tasks';
 import type { Q_taijizhidian_type } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
-import { EnumTaskType } from '#game/module/task/taskTypes';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { RazezFrame } from '#game/ui/gossip';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
@@ -25,28 +23,19 @@ export const EnumGrossipTaskType = {
 } as const;
 const types = EnumGrossipTaskType;
 
-/** Continues the player's daily or guild quest. Without a guild, opens the guild window. */
-function ContinueQuest(type: number): void {
-  const quest = Mgr.task
-    .GetAllTaskInfo()
-    .find(({ taskModelId }) => Q_mission_base.Get(taskModelId)?.q_mission_mainType === type);
-  if (quest) Mgr.task.AutoTask(quest.taskModelId);
-  else if (type === EnumTaskType.TYPE_GUILD && !Mgr.guild.isInGuild) OpenFuncUtil.OpenGuild();
-  else Mgr.tips.ShowNotice('今日的差事已经做完，明日再来');
-}
-
 const OpenDungeonPage = (page: number) => Mgr.uiMgr.ShowPanelByType('BattlePanelExt').ChangeView(page);
 
 interface DailyActivity {
   icon: string;
-  /** Starts the activity or opens its window. The daily window closes then, unless `keepsWindowOpen` is set. */
-  Start: () => unknown;
+  /** Starts the activity or opens its window. Quests have none: the player goes on with them outside the window. */
+  Start?: () => unknown;
+  /** True if a tap leaves the daily window open. */
   keepsWindowOpen?: boolean;
 }
 
 const activities: Readonly<Record<number, DailyActivity>> = {
-  [types.TYPE_DAY]: { icon: 'jiangyanfuben', Start: () => ContinueQuest(EnumTaskType.TYPE_DAY) },
-  [types.TYPE_GUILD]: { icon: 'banghui', Start: () => ContinueQuest(EnumTaskType.TYPE_GUILD) },
+  [types.TYPE_DAY]: { icon: 'jiangyanfuben' },
+  [types.TYPE_GUILD]: { icon: 'banghui' },
   [types.TYPE_EXPZONE]: { icon: 'jiangyanfuben', Start: () => OpenDungeonPage(EnumZoneType.TYPE_JY) },
   [types.TYPE_STORYZONE]: { icon: 'juqinfuben', Start: () => OpenDungeonPage(EnumZoneType.TYPE_JQ) },
   [types.TYPE_JINJIEZONE]: { icon: 'jinjiefuben', Start: () => OpenDungeonPage(EnumZoneType.TYPE_JJ) },
@@ -56,12 +45,7 @@ const activities: Readonly<Record<number, DailyActivity>> = {
       BtnGroupUtil.unOpenAseert(ids.M_MINIMAP1, ids.MINIMAP1_DUORENFB) && Mgr.crossteam.RequestZoneListData(),
   },
   [types.TYPE_WORLDBOSS]: { icon: 'shijieboss', Start: OpenFuncUtil.OpenWorldBoss },
-  [types.TYPE_HUSONG]: {
-    icon: 'husong',
-    Start: () =>
-      BtnGroupUtil.unOpenAseert(ids.M_HUSONG, ids.HUSONG_HUSONG) &&
-      Mgr.activeMark.JoinEvent(EnumZoneActiveType.TYPE_HUSONG),
-  },
+  [types.TYPE_HUSONG]: { icon: 'husong', Start: () => Mgr.activeMark.JoinEvent(EnumZoneActiveType.TYPE_HUSONG) },
   [types.TYPE_JIANGHU]: { icon: 'wulindahui', Start: () => OpenFuncUtil.OpenJianghuHero(), keepsWindowOpen: true },
 };
 
@@ -84,7 +68,8 @@ export class RazezFrameExt extends RazezFrame {
     this.SetSubject(kind.q_id);
     this._data = kind;
     this.labExp.FormatHtmlText(kind.q_exp);
-    this._icon.SetUrl(`other/xingongnengkaiqi/image/tubiao/${activities[kind.q_id]?.icon}.png`);
+    const activity = activities[kind.q_id];
+    this._icon.SetUrl(activity ? `other/xingongnengkaiqi/image/tubiao/${activity.icon}.png` : '');
     this.UpdateState();
   }
 
@@ -92,7 +77,7 @@ export class RazezFrameExt extends RazezFrame {
     const { count = 0, countMax = 0 } = Mgr.gossip.GetGossipTaskInfo(this._data.q_id) ?? {};
     this.labName.FormatHtmlText(this._data.q_name, count, countMax);
     this.imgCue.visible = countMax > 0 && count >= countMax;
-    this.imgGo.visible = !this.imgCue.visible;
+    this.imgGo.visible = !this.imgCue.visible && !!activities[this._data.q_id]?.Start;
   }
 
   private _StartActivity(): void {

@@ -31,6 +31,8 @@ interface RewardTier {
   takenStamp: MUIImage;
 }
 
+/** Experience for the circle's next level, 0 at the last one. Until the server has sent the level, it counts as 1. */
+const NeededExp = (): number => Q_taijizhidian.Get(Mgr.gossip.razezLevel || 1)?.q_exp ?? 0;
 const Percent = (value: number): string => `${value / 100}%`;
 const LookIdOf = (level: number): number => Q_taijizhidian.Get(level)?.q_show ?? 0;
 
@@ -165,8 +167,8 @@ export class RazezMainExt extends RazezMain {
   }
 
   UpdateExp(): void {
-    const { razezExp, razezLevel, dailyExp, gossipRewardIds } = Mgr.gossip;
-    const need = Q_taijizhidian.Get(razezLevel)?.q_exp ?? 0;
+    const { razezExp, dailyExp, gossipRewardIds } = Mgr.gossip;
+    const need = NeededExp();
     if (need) this.labNumber.FormatHtmlText(razezExp, need);
     else this.labNumber.SetString('已至顶层');
     this.imgJindutiao2.setPercent(need ? Math.min(100, (razezExp / need) * 100) : 100);
@@ -199,7 +201,7 @@ export class RazezMainExt extends RazezMain {
   }
 
   private _LevelUpCircle(): void {
-    const need = Q_taijizhidian.Get(Mgr.gossip.razezLevel)?.q_exp;
+    const need = NeededExp();
     if (!need) Mgr.tips.ShowNotice('已满级！');
     else if (Mgr.gossip.razezExp < need) Mgr.tips.ShowNotice('太玄阵经验不足，请前往右边获取经验！');
     else Mgr.gossip.SendReqGossipLevelUpMessage();

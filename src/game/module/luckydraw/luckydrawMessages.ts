@@ -13,7 +13,10 @@ export class DrawRecordInfo extends record({
   briefItemInfo: BriefItemInfo,
 }) {}
 
-/** `discountInfo`: the discount, its start and its end. */
+/**
+ * `discountInfo`: the discount, its start and its end. Sent unasked after each draw of type 1 or 4. Otherwise the list of
+ * prizes, or the number of draws left, stays as it was until the window is opened again.
+ */
 export class ResLuckyDrawInfoGameToClientMessage extends received(167101, {
   storeId: VarInt,
   luckyDrawType: VarInt,

@@ -79,6 +79,11 @@ export class MailModMgr {
   }
 
   RecvResMailDetailInfoMessage({ mailDetailInfo }: ResMailDetailInfoMessage): void {
+    const { mailInfoId, attachments } = mailDetailInfo;
+    const mail = this.mailList.Get(mailInfoId.toString());
+    // The list may have left out the attachments.
+    if (mail && attachments.length) mail.items = attachments;
+    this.newMails.Changed();
     const page = this._page;
     if (page?.isVisibleInScene) page.SetData(mailDetailInfo);
   }

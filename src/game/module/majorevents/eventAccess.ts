@@ -10,20 +10,32 @@ import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 import { EnumZoneActiveType as kinds } from './enumZoneActiveType';
 
-/** Sends the player to the guild's map. A player without a guild gets the list of guilds. */
+/** For a player without a guild. */
+function ShowGuildList(): void {
+  Mgr.tips.ShowNotice('请先加入一个帮会');
+  Mgr.uiMgr.ShowPanelByType('GuildPanelExt').ChangePanel(GuildEnum.PANEL_LIST);
+}
+
+function ShowGuildBossPage(): void {
+  if (Mgr.guild.isInGuild) Mgr.uiMgr.ShowPanelByType('GuildPanelExt').ChangePanel(GuildEnum.PANEL_BOSS);
+  else ShowGuildList();
+}
+
+/** Sends the player to the guild's map. */
 function GoToGuildMap(): void {
   if (!Mgr.guild.isInGuild) {
-    Mgr.tips.ShowNotice('请先加入一个帮会');
-    Mgr.uiMgr.ShowPanelByType('GuildPanelExt').ChangePanel(GuildEnum.PANEL_LIST);
+    ShowGuildList();
     return;
   }
   Mgr.player.StopAll();
   Mgr.guild.SendReqGuildEnterForbiddenMessage();
 }
 
-/** Also opens the guild's chat channel, in which the quiz is answered. */
+/** Opens the guild's chat channel, in which the quiz is answered. */
+const OpenGuildChat = () => Mgr.chat.OpenChannel(EnumChatChannelType.FACTION);
+
 function GoToGuildQuiz(): void {
-  if (Mgr.guild.isInGuild) Mgr.chat.OpenChannel(EnumChatChannelType.FACTION);
+  if (Mgr.guild.isInGuild) OpenGuildChat();
   GoToGuildMap();
 }
 
@@ -109,10 +121,20 @@ export const eventAccessByType: Readonly<Record<number, EventAccess>> = {
   [kinds.TYPE_DOUBLEGUAJI]: { icon: 'tjzd_btn', IsCueAllowed: () => false, Join: GoToHangUpPoint },
 };
 
-/** Joins an event from the daily window, which then closes. */
+/** The timetable leads to these events otherwise than their cue: the player stays on the map. */
+const joinFromTimetableByType: Readonly<Record<number, () => void>> = {
+  [kinds.TYPE_GUILD]: OpenGuildChat,
+  [kinds.TYPE_GUILDBOSS]: ShowGuildBossPage,
+};
+
+/** Joins an event from the timetable in the daily window, which then closes. */
 export function JoinEvent(type: number): void {
-  Mgr.activeMark.JoinEvent(type);
-  // The event's cue isn't needed any more.
-  Mgr.activeMark.HideCue(type);
+  const Join = joinFromTimetableByType[type];
+  if (Join) Join();
+  else {
+    Mgr.activeMark.JoinEvent(type);
+    // The event's cue isn't needed any more.
+    Mgr.activeMark.HideCue(type);
+  }
   if (!eventAccessByType[type]?.isInDailyWindow) Mgr.uiMgr.HidePanelByType('RazezPanelExt');
 }

@@ -30,6 +30,8 @@ export class MeltingModMgr {
   isTips = true;
   /** Whether drops that are of no use are melted at once. */
   isAutoMelting = false;
+  /** Requests of automatic melting, whose gain isn't announced. */
+  private readonly _automaticRequests = new WeakSet<ReqMeltingToGameMessage>();
 
   Reset(): void {
     this.progress = { level: 0, exp: 0 };
@@ -41,8 +43,9 @@ export class MeltingModMgr {
     const previousProgress = this.progress;
     this.progress = { level: meltingLevel, exp: meltingExp };
     const expGain = TotalMeltingExp(this.progress) - TotalMeltingExp(previousProgress);
+    const request = Mgr.msgMgr.requests.GetAnswered(ReqMeltingToGameMessage);
     const isMelted =
-      !!Mgr.msgMgr.requests.GetAnswered(ReqMeltingToGameMessage) && (expGain > 0 || IsMeltingMaxed(this.progress));
+      !!request && !this._automaticRequests.has(request) && (expGain > 0 || IsMeltingMaxed(this.progress));
     if (isMelted) Mgr.tips.ShowNotice(expGain ? `熔炼成功，获得${expGain}点熔炼值` : '熔炼成功，熔炼等级已至最高');
     Mgr.uiMgr
       .GetPanelByType('DuanzaoPanelExt')
@@ -50,8 +53,10 @@ export class MeltingModMgr {
       ?.UpdateMelting(isMelted ? expGain : null, previousProgress.level);
   }
 
-  SendReqMeltingToGameMessage(itemList: Long[]): void {
-    Mgr.msgMgr.Send(new ReqMeltingToGameMessage({ itemList }));
+  SendReqMeltingToGameMessage(itemList: Long[], isAutomatic = false): void {
+    const request = new ReqMeltingToGameMessage({ itemList });
+    if (isAutomatic) this._automaticRequests.add(request);
+    Mgr.msgMgr.Send(request);
   }
 
   SendReqOpenMeltingToGameMessage(): void {

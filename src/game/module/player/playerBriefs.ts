@@ -72,7 +72,7 @@ export function RequestBriefs(personIds: Long[], controlType: number, isRenewal 
 /** True if the player has opened something else since the request, or has tapped another player. */
 function IsOutdated({ controlType }: ResPlayerBriefMessage): boolean {
   const { requests } = Mgr.msgMgr;
-  const isRequestedAgain = requests.GetUnanswered(ReqPlayerBriefMessage).some((one) => one.controlType === controlType);
+  const isRequestedAgain = requests.IsOutdated(ReqPlayerBriefMessage, (one) => one.controlType === controlType);
   return isRequestedAgain || !requests.mayOpenWindow;
 }
 

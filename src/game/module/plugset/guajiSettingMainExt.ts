@@ -91,7 +91,9 @@ export class GuajiSettingMainExt extends GuajiSettingMain {
 
   UseOffTeam(tag: number): void {
     const { autoInvite, autoAgree } = Mgr.plugset.GetPlugSetInfo();
-    this._ChangeSettings(tag === Bit._OFF_TEAM_INVITE ? { autoInvite: 1 - autoInvite } : { autoAgree: 1 - autoAgree });
+    this._ChangeSettings(
+      tag === Bit._OFF_TEAM_INVITE ? { autoInvite: Number(!autoInvite) } : { autoAgree: Number(!autoAgree) },
+    );
   }
 
   UseTimeItem(): void {

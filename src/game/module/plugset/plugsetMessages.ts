@@ -34,7 +34,7 @@ export class SysSetInfo extends record({
 
 export class ChatSetInfo extends record({ channelDisplay: Byte, wifiAutoPlay: Byte, noWifiAutoPlay: Byte }) {}
 
-/** Sent after the login. Sent unasked after each login. Otherwise all settings are off. */
+/** Sent unasked after each login. Otherwise all settings are off, and the player's changes aren't sent. */
 export class ResPlugSetInfoMessage extends received(113101, {
   plugsetinfo: PlugSetInfo,
   sysSetInfo: SysSetInfo,

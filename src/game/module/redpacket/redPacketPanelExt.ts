@@ -34,6 +34,8 @@ export class RedPacketPanelExt extends RedPacketPanel {
     this._isSettled = false;
     this._time = autoOpenSeconds;
     this.labCue.SetText(senderName ?? '');
+    // A packet without a title has the layout's text, not the title of the last one.
+    UIUtil.ConnectLabelHtmlText(this.labCue1, []);
     if (title) this.labCue1.SetText(title);
     UIUtil.ConnectLabelHtmlText(this.labGold, [itemNum]);
     UIUtil.ConnectLabelHtmlText(this.labTime, [autoOpenSeconds]);

@@ -6,7 +6,6 @@ import { Mgr } from '#game/main/mgr';
 import type { PriceInfo } from '#game/module/tips/priceRow';
 import type { Message } from '#game/net/protocol';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import {
   ReqChangeStallNameMessage,
   ReqLookStallLogMessage,
@@ -138,9 +137,8 @@ export class StallModMgr {
     Mgr.uiMgr.ShowPanelByType(name, PanelLayer.TOP).Update(goods, mode);
   }
 
-  /** Opens the dialog that lists an item of the bag on the market, if the market is open. */
+  /** Opens the dialog that lists an item of the bag on the market. */
   OpenListingDialog(item: Item, price: PriceInfo | null): void {
-    if (!BtnGroupUtil.unOpenAseert(BtnGroupUtil.M_MINIMAP1, BtnGroupUtil.MINIMAP1_STALL)) return;
     const listingPanel = Mgr.uiMgr.ShowPanelByType('TanweiShangjiaExt', PanelLayer.TOP);
     listingPanel.SetData(item);
     if (price) listingPanel.UpdatePriceInfo(price);

@@ -44,7 +44,7 @@ export class AutoTask {
     const player = Mgr.mainPlayer;
     if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !player || Mgr.sceneMap.bChangingState) return;
     // No way leads out of a dungeon.
-    if (Mgr.zone.IsInZoneMap()) {
+    if (Mgr.zone.IsInZoneMap() && !this._IsOnThisMap(row)) {
       this.zoneWaitTaskId = taskModelId;
       return;
     }
@@ -103,6 +103,12 @@ export class AutoTask {
     this.BeginByItself(waiting === currentTask ? Mgr.task.aCurTaskId : waiting);
     // At once: what else leads the player from here comes later, and replaces it.
     this.CheckAutoTask();
+  }
+
+  /** True if the quest's monsters, plants or NPC are on this map. */
+  private _IsOnThisMap({ q_mission_id: id, q_mission_type: type }: Q_mission_base): boolean {
+    const leadsToDungeon = type === TASK_ZONE || type === TASK_PASS_ZONE || !!innerDemonOf[id];
+    return !leadsToDungeon && TaskUtil.GetTaskCondition(id).mapId === Mgr.sceneMap.nMapId;
   }
 
   private _StartStep(row: Q_mission_base): void {

@@ -110,11 +110,14 @@ export class NewFuncCueExt extends NewFuncCue {
 
   /** Shows a disguise that the player can use from now on. */
   ShowDisguise(id: number): void {
-    const { q_show } = Q_disguise.Get(id)!;
-    const model = new UIModel(q_show);
-    model.AddPlainWeapon();
-    model.setScale(disguiseScale);
-    this._ShowModel(model, 0);
+    this._ClearModel();
+    const row = Q_disguise.Get(id);
+    if (row) {
+      const model = new UIModel(row.q_show);
+      model.AddPlainWeapon();
+      model.setScale(disguiseScale);
+      this._ShowModel(model, 0);
+    }
     this._disguiseId = id;
     this.labCue.SetString('学习易容术，掌握各门派独门武学技能。');
     this._SetTexts('face', '去 看 看');

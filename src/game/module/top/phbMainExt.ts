@@ -106,9 +106,11 @@ export class PHBMainExt extends PHBMain {
     this.topInfoList = topInfolist;
     for (const [tab, kind] of this._tabs) tab.SetButtonState(kind === this.bType ? 'check' : 'uncheck');
     this.labZhanli.SetText(kinds.LevelType(this.bType));
-    this.imgHead.SetImage(FaceUrl(FaceNumberOf(ownInfo.playerid, ownInfo.job)));
+    const { sid, job } = Mgr.player.mainPlayer;
+    this.imgHead.SetImage(FaceUrl(FaceNumberOf(sid, job)));
     this.labCue1.SetText(ownInfo.rank >= 0 && ownInfo.rank < maxRankedPlaces ? ownInfo.rank + 1 : '未上榜');
-    this.labOwn.SetText(ownInfo.param);
+    // The own entry may be empty outside the ranking.
+    this.labOwn.SetText(ownInfo.param || '');
     this.labNext.SetText(GapToNextText(topInfolist[ownInfo.rank - 1], ownInfo));
     this._ShowChampions();
     this._list.ReloadData();

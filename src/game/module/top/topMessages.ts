@@ -41,7 +41,8 @@ export class ReqToplistToGameMessage extends request(
   {
     answer: ResToplistToClientMessage,
     // The entry of a player outside the ranking may be empty.
-    isAnswerTo: ({ toptype }, { meTopInfo }) => !meTopInfo.toptype || toptype === meTopInfo.toptype,
+    isAnswerTo: ({ toptype }, { meTopInfo, topInfolist }) =>
+      [0, toptype].includes(meTopInfo.toptype || (topInfolist.at(0)?.toptype ?? 0)),
   },
 ) {}
 

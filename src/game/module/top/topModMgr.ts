@@ -21,7 +21,7 @@ export class TopModMgr {
   RecvResToplistToClientMessage(message: ResToplistToClientMessage): void {
     const { requests } = Mgr.msgMgr;
     // The player has turned to another tab since.
-    if (requests.GetUnanswered(ReqToplistToGameMessage).length) return;
+    if (requests.IsOutdated(ReqToplistToGameMessage)) return;
     if (requests.mayOpenWindow) Mgr.uiMgr.ShowPanelByType('PHBPanelExt');
     if (Mgr.uiMgr.IsPanelShowByName('PHBPanelExt')) this.PHBpanle!.Update(message);
   }

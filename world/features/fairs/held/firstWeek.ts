@@ -183,7 +183,6 @@ export default {
       firstDealId: 1001,
       tab: 1,
       name: '七日江湖',
-      figureId: 1107,
       deals: goalsByDay.map(
         ([text, deed, count, rewards], i): Deal => ({
           text: `第${i + 1}天：${text.replace('{n}', String(count))}`,
@@ -197,7 +196,6 @@ export default {
       firstDealId: 1011,
       tab: 2,
       name: '冲级豪礼',
-      figureId: 2012,
       deals: levelRewards.map(([level, rewards]) => ({
         text: `等级达到${level}级`,
         goal: { level },
@@ -209,7 +207,6 @@ export default {
       tab: 3,
       name: '限时兑换',
       pageType: pages.EXCHANGE,
-      figureId: 1101,
       deals: exchangeDeals.map(([cost, rewards, maxClaims, minLevel]) => ({
         text: '攒下的东西，换点用得上的',
         costText: goodsText(cost),
@@ -223,7 +220,6 @@ export default {
       tab: 4,
       name: '每日特惠',
       pageType: pages.BARGAIN,
-      figureId: 1103,
       deals: dailyBargains.map(([goods, price, usualPrice, maxClaims, requirements]) => ({
         ...requirements,
         text: '每日午夜上新',
@@ -248,7 +244,7 @@ export default {
         rewardText: goodsText(...rewards),
       })),
     },
-    { firstDealId: 1051, tab: 6, name: '成长争锋', figureId: 1103, deals: growthDeals },
+    { firstDealId: 1051, tab: 6, name: '成长争锋', deals: growthDeals },
     {
       firstDealId: 1061,
       tab: 7,

@@ -102,8 +102,9 @@ export class SceneMainPlayer extends ScenePlayer {
   }
 
   override OnFrame(now: number): void {
-    super.OnFrame(now);
+    // Before the next attack, after which the player can't walk until the server has answered.
     Mgr.task.CheckAutoTask();
+    super.OnFrame(now);
     Mgr.player.OnAutoFight();
     if (now <= this._autoRideTime || Mgr.zone.IsInZoneMap()) return;
     this._autoRideTime = neverTime;
