@@ -265,9 +265,11 @@ export class LoginModMgr {
       Mgr.msgMgr.OnClose(false);
       return;
     }
+    // The last refusal may come when the first map has loaded. Without this the loading screen would stay.
+    const isLoading = EnterGameMgr.bEnterConnectLoginReady && !Mgr.mainPlayer;
     // After a refused login this connection is useless, and the same data wouldn't open another one.
     if (reason === wrongPasswordReason && !isPasswordTyped) ChannelUtil.LogInAgain();
-    else if (state === 'comingBack') EnterGameMgr.Logout();
+    else if (state === 'comingBack' || isLoading) EnterGameMgr.Logout();
     else if (state === 'entering') Mgr.msgMgr.CloseSocket(false);
     if (reason === wrongPasswordReason && isPasswordTyped) {
       // Otherwise the player would type behind the wrong password.
