@@ -215,12 +215,12 @@ test('a player who taps an NPC nearby before a requested jump begins talks to it
   const { x, y } = npc.GetGridPt();
   path.RunToPt({ x: x + 4, y: y - 2 });
   pass(5000);
-  const answered = vi.spyOn(Mgr.npc, 'RecvResNpcServicesMessage');
+  const asked = vi.spyOn(Mgr.npc, 'SendReqNpcServicesMessage');
   path.JumpToPt({ x: x + 12, y: y - 2 });
   pass(latencyMs);
   SceneActionMgr.ClickObject(npc);
   pass(20 * latencyMs);
-  expect(answered).toHaveBeenCalledOnce();
+  expect(asked).toHaveBeenCalledOnce();
 });
 
 test('after the player has walked on, no NPC talks and nothing is gathered', async () => {
