@@ -37,6 +37,7 @@ const allowedDifferences: readonly [place: RegExp, why: string][] = [
   [/image(Normal|Boss)Hp|^known (monster|drop)\.|achievementTypeNow/, 'a fight goes on during the login'],
   [/^known (tips|strong|special|activeMark)\./, 'what was announced already'],
   [/backpack\._(counts|usableIds)/, 'counted on demand'],
+  [/backpack\._requestedItems/, 'what the player has just asked for'],
   [
     /labChat|imgChatBg1|imgFoot\.(btnGuaji|imgGuajizhong|btnQuxiaoguaji|labExp)$|labPing|labPos|labCurActivity/,
     'chat texts and positions',

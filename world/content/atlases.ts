@@ -190,10 +190,6 @@ export const atlases: Readonly<Record<string, Frames>> = {
       'word/',
       headTitles.map((name) => `rank plum ${name}`),
     ),
-    ...numberedFrames(
-      'large/',
-      headTitles.map((name, i) => `title ${Math.min(5, Math.ceil(i * 0.7))} gold ${name}`),
-    ),
   },
   'other/liaotian': {
     'image/touxiang1.png': 'portrait-fan',

@@ -134,7 +134,6 @@ export default module(({ world }) => {
     const { leaders } = cachedRanking;
     const lastPrizeWinner = leaders.filter(({ playerid }) => playerid.ToNumber() !== role.id)[lastPrizePlace - 1];
     return {
-      ownScore: festivalOf(world).spent[role.id] ?? 0,
       leaders,
       neededScore: Math.max(minRankedGold, (lastPrizeWinner?.param ?? 0) + 1),
     };

@@ -24,17 +24,24 @@ export const isForJob = (job: number, { q_job }: Q_item): boolean => !q_job || (
 /** A value of `q_bind`. */
 const bindsWhenWorn = 2;
 
+/**
+ * Strengthening belongs to the slot: a piece that is put on exchanges its level with the strongest piece of the slot in
+ * the bag, such as the one that it replaces.
+ */
+function takeOverStrengthening(piece: Stack, bag: readonly Stack[]): void {
+  const levelOf = ({ level = 0 }: Stack) => level;
+  for (const other of bag)
+    if (isSameSlot(other, piece) && levelOf(other) > levelOf(piece))
+      [other.level, piece.level] = [levelOf(piece), levelOf(other)];
+}
+
 export function putOnPiece(goods: Goods, id: number): Stack {
   const piece = goods.bag.find((stack) => stack.id === id)!;
   const replaced = goods.worn.find((other) => isSameSlot(other, piece));
   goods.bag = goods.bag.filter((stack) => stack !== piece);
   goods.worn = goods.worn.filter((other) => other !== replaced);
-  if (replaced) {
-    // The worn piece takes over the higher strengthening level.
-    const levels = [piece.level ?? 0, replaced.level ?? 0];
-    [replaced.level, piece.level] = [Math.min(...levels), Math.max(...levels)];
-    goods.bag.push({ ...replaced, cell: piece.cell });
-  }
+  if (replaced) goods.bag.push({ ...replaced, cell: piece.cell });
+  takeOverStrengthening(piece, goods.bag);
   piece.isBound ||= itemRowOf(piece).q_bind === bindsWhenWorn;
   piece.cell = itemRowOf(piece).q_kind + 1;
   goods.worn.push(piece);

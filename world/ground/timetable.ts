@@ -37,8 +37,10 @@ interface EventRun {
   info: MajorEventInfo;
   /** Ids of the roles whose clients show the event as running. */
   informedRoleIds: Set<number>;
-  /** Ids of the roles that were in a dungeon when the event began. */
+  /** Ids of the roles whose clients haven't invited them, since they were in a dungeon or their level was too low. */
   uninvitedRoleIds: Set<number>;
+  /** The level from which clients invite their players. */
+  minLevel: number;
 }
 
 const eventStatus = { waiting: 0, on: 1, over: 2 };
@@ -68,10 +70,12 @@ export class Timetable {
     world.ticks.add(() => {
       if (this.ticks++ % ticksPerCheck) return;
       this.startAndEndDue();
-      for (const run of this.runs.values()) this.sendChangesOf(run);
+      for (const run of this.runs.values()) {
+        this.inviteLate(run);
+        this.sendChangesOf(run);
+      }
     });
     world.playerEntered.add((player) => this.sendEventsAtLogin(player));
-    world.mapEntered.add((player) => this.inviteAfterDungeon(player));
   }
 
   register(type: number, event: TimedEvent = {}): void {
@@ -123,14 +127,19 @@ export class Timetable {
     const event = this.registeredEvents.get(type);
     if (!event) return false;
     const info = new MajorEventInfo({ type, startTime: start, endTime: length, status: eventStatus.on });
-    const run: EventRun = { number, info, informedRoleIds: new Set(), uninvitedRoleIds: new Set() };
+    const minLevel = this.minLevelOf(info);
+    const run: EventRun = { number, info, informedRoleIds: new Set(), uninvitedRoleIds: new Set(), minLevel };
     this.runs.set(type, run);
     event.onBegin?.();
     this.sendChangesOf(run);
-    if (notInvitedInDungeons.includes(type))
-      for (const { role } of this.world.players.values())
-        if (role && !isMapOutsideDungeons(role.map)) run.uninvitedRoleIds.add(role.id);
     return true;
+  }
+
+  /** The level of the event's own hours; of its first ones if it was started by hand. */
+  private minLevelOf({ type, startTime }: MajorEventInfo): number {
+    const rows = Q_timing.GetList().filter(({ q_type }) => q_type === type);
+    const SlotOf = (row: Q_timing) => SlotOnDay(row, startTime * secondMs, this.world.openedAt);
+    return (rows.find((row) => SlotOf(row)?.startSeconds === startTime) ?? rows[0])?.q_level ?? 0;
   }
 
   end(type: number): void {
@@ -160,7 +169,7 @@ export class Timetable {
     const role = player.role!;
     const openRuns = [...this.runs.values()].filter((run) => !this.isOverFor(run, role));
     for (const run of this.runs.values()) run.informedRoleIds.delete(role.id);
-    for (const run of openRuns) run.informedRoleIds.add(role.id);
+    for (const run of openRuns) this.noteInformed(run, role);
     const running = openRuns.map(({ info }) => info);
     if (running.length) player.send(new ResSendMajorEventsInfoMessage({ majoreventsinfo: running }));
     // After a lost connection the client may still show events that have ended meanwhile. With the start it also knows
@@ -190,18 +199,33 @@ export class Timetable {
         informedRoleIds.delete(role.id);
         this.sendEnd(player, this.endedInfoOf(run));
       } else {
-        informedRoleIds.add(role.id);
+        this.noteInformed(run, role);
         this.sendEventInfoTo(player, info);
       }
     }
   }
 
-  /** Repeats the start of events that began while the player was in a dungeon, so that the client invites to them. */
-  private inviteAfterDungeon(player: Player): void {
-    const role = player.role!;
-    if (!isMapOutsideDungeons(role.map)) return;
-    for (const { info, informedRoleIds, uninvitedRoleIds } of this.runs.values())
-      if (uninvitedRoleIds.delete(role.id) && informedRoleIds.has(role.id)) this.sendEventInfoTo(player, info);
+  private noteInformed(run: EventRun, role: Role): void {
+    run.informedRoleIds.add(role.id);
+    if (!this.isInvited(run, role)) run.uninvitedRoleIds.add(role.id);
+  }
+
+  /** True if the client invites the player when it learns of the event. */
+  private isInvited({ info: { type }, minLevel }: EventRun, { level, map }: Role): boolean {
+    return level >= minLevel && (!notInvitedInDungeons.includes(type) || isMapOutsideDungeons(map));
+  }
+
+  /** Repeats the start of the event for players who have left a dungeon or reached its level, so that they are invited. */
+  private inviteLate(run: EventRun): void {
+    const { info, informedRoleIds, uninvitedRoleIds } = run;
+    if (!uninvitedRoleIds.size) return;
+    for (const player of this.world.players.values()) {
+      const { role, line } = player;
+      // Between two maps the client wouldn't invite.
+      if (!role || !line || !uninvitedRoleIds.has(role.id) || !this.isInvited(run, role)) continue;
+      uninvitedRoleIds.delete(role.id);
+      if (informedRoleIds.has(role.id)) this.sendEventInfoTo(player, info);
+    }
   }
 
   /** At the end of the quiz, clients leave whatever dungeon they are in. In others they only learn that it isn't on. */

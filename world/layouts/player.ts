@@ -15,7 +15,6 @@ import type {
   TouXianPanel,
   ZhanjiaMain,
 } from '../../src/game/ui/player.ts';
-import { type ItemName, itemName } from '../tables/items.ts';
 import { gearSlots, nameRibbon, railPage, slot, slots, titleWords } from './kit/character.ts';
 import {
   at,
@@ -468,7 +467,7 @@ const headTitleAttributes = <
     330,
     300,
     at('middle', 0, heading),
-    at('middle', 44, image(shown, 'other/touxian/large/1.png', 250, 64)),
+    at('middle', 44, image(shown, 'other/touxian/word/1.png', 250, 64)),
     at(
       11,
       124,
@@ -546,14 +545,14 @@ export const touxianpanel: Layout<typeof TouXianPanel> = scene(
   at(0, 0, hiddenControls('img4', 'img5', 'img6', 'img7', 'imgXian', 'imgXian1')),
 );
 
-const feather = <G extends string, M extends string>(grid: G, full: M, name: ItemName) =>
+const feather = <G extends string, M extends string, N extends string>(grid: G, full: M, name: N) =>
   column(
     { gap: 4, align: 'middle' },
     on(
       cell(grid, 96, 'cell-glass'),
       at(0, 62, label(full, '已满', { size: 24, tone: 'gold', width: 96, align: 'center', wash: true })),
     ),
-    text(itemName(name), { size: 22, tone: 'light', edge }),
+    label(name, '', { size: 22, tone: 'light', width: 120, align: 'center', edge }),
   );
 
 export const zhanjiamain: Layout<typeof ZhanjiaMain> = scene(
@@ -598,13 +597,13 @@ export const zhanjiamain: Layout<typeof ZhanjiaMain> = scene(
   at(920, 394, label('labCue3', '', { size: 20, tone: 'gold', width: 410, lines: 2, align: 'center', edge })),
   at(930, 452, label('labTimeCue', '', { size: 24, tone: 'light', width: 384, align: 'center', edge })),
   at(
-    954,
+    942,
     496,
     row(
-      26,
-      feather('gridItem', 'labMax', 'lifeFeather'),
-      feather('gridItem1', 'labMax1', 'attackFeather'),
-      feather('gridItem2', 'labMax2', 'defenceFeather'),
+      2,
+      feather('gridItem', 'labMax', 'labItem'),
+      feather('gridItem1', 'labMax1', 'labItem1'),
+      feather('gridItem2', 'labMax2', 'labItem2'),
     ),
   ),
   at(920, 640, button('btnShuxing', '贵宾', { kind: 'glass', width: 112, height: 92, size: 28 })),

@@ -5,15 +5,18 @@ import { gearSlotNames } from './gearNames.ts';
 import { interludeIds } from './interludeIds.ts';
 import { rows } from './rows.ts';
 import { skillSoundNames } from './skills.ts';
+import { investmentPrice, totalInvestmentGold } from './welfare.ts';
 
 /** What this world has beyond the usual. `src/game/data/extras.ts` describes each entry. */
 const ownExtras: Partial<Extras> = {
   interludes: interludeIds,
   experienceDungeonQuest: 0,
+  investmentPlanText: `投入${investmentPrice}元宝，七日共返${totalInvestmentGold}元宝`,
   firstRechargeFactor: 1,
   dangerMarks: { [groundMarks.danger]: 150, [groundMarks.dangerSmall]: 90 },
   lightFans: true,
   outfitPreviews: true,
+  guildFigures: { flag: 3200, boss: 3220 },
   browserVoice: true,
   shopBuysItems: true,
   slotNames: gearSlotNames,

@@ -13,6 +13,8 @@ const defaults = {
   interludes: [0, 0] as [firstId: number, endId: number],
   /** The step of the main quest that ends the experience dungeon at the eighth wave; 0 for none. */
   experienceDungeonQuest: 10_076,
+  /** What the investment plan costs and returns. Its window says so before the player buys it. */
+  investmentPlanText: '',
   /** How much gold the first recharge gives, as a multiple of the usual. */
   firstRechargeFactor: 5,
   /**
@@ -24,6 +26,8 @@ const defaults = {
   lightFans: false,
   /** Whether figures in windows wear outfits, whose previews have the numbers of `q_art`. */
   outfitPreviews: false,
+  /** Animated figures in place of the pictures of a guild's flag and boss: each has this number + the guild's level. */
+  guildFigures: { flag: 0, boss: 0 },
   /** Browsers record voice messages by themselves, and send the sound within the chat message. */
   browserVoice: false,
   /** The shop also takes items from players, and refills a list for its `refreshCost`. */

@@ -61,9 +61,9 @@ function LoadAll(): string[] {
 test('the first map is entered when all atlases have loaded, a later one at once', () => {
   EnterGameMgr.SetConnectLoginReady(1001);
   expect([loads.length, maps]).toEqual([1, []]);
-  expect(LoadAll()).toEqual(['other/zhujiemian', 'other/zhujue', 'other/liaotian', 'other/touxian', 'other/duihua']);
-  // The figure and four of five atlases.
-  expect([progress, maps, mainPanel.mock.calls.length]).toEqual([5, [[1001, -1]], 1]);
+  expect(LoadAll()).toEqual(['other/zhujiemian', 'other/liaotian', 'other/touxian', 'other/duihua']);
+  // The figure and three of four atlases.
+  expect([progress, maps, mainPanel.mock.calls.length]).toEqual([4, [[1001, -1]], 1]);
   EnterGameMgr.SetConnectLoginReady(1002);
   expect([loads.length, maps[1], mainPanel.mock.calls.length]).toEqual([0, [1002, -1], 1]);
 });

@@ -10,7 +10,7 @@ import { EnumLoginType, GameConfig } from '../../gameConfig';
 import { Mgr } from './mgr';
 
 /** Atlases of the main screen. They load one at a time, the largest first, so that memory use rises slowly. */
-const mainScreenAtlases = ['other/zhujiemian', 'other/zhujue', 'other/liaotian', 'other/touxian', 'other/duihua'];
+const mainScreenAtlases = ['other/zhujiemian', 'other/liaotian', 'other/touxian', 'other/duihua'];
 const iconAtlas = 'itemicon';
 /** Monsters' portraits and item icons, which load when the player can move: they aren't needed in the first moments. */
 const laterAtlases = ['other/head', iconAtlas];

@@ -130,10 +130,10 @@ export const ItemUtil = {
     return UIUtil.GetIconByUrl(icon ? `itemicon/${icon}.png` : null, defaultIcon);
   },
 
-  /** Strengthening level of a piece once it is worn. Some slots keep the higher level of the old and the new piece. */
+  /** Strengthening level of a piece once it is worn: in some slots, it takes over that of the piece that it replaces. */
   GetLevelInPlace(model: Q_item, level: number): number {
     const wornPiece = typesWithForgedSlots.has(model.q_type) && Mgr.equip.GetEquipByType(model.q_type, model.q_kind);
-    return wornPiece ? Math.max(wornPiece.strenthenLv, level) : level;
+    return wornPiece ? wornPiece.strenthenLv : level;
   },
 
   /** Combat power that the item would add over the piece in its slot. */

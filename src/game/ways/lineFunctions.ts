@@ -14,3 +14,12 @@ export const lineFeatureIds: Readonly<Record<number, number>> = {
   [ZHAOSHI]: 1305,
   [JIANLING]: 1306,
 };
+
+/** The feature for advancing a growth line, as an id of `Q_newfunc`. New gear is offered for these lines only. */
+export const lineAdvanceIds: Readonly<Record<number, number>> = {
+  [HORSE]: 3001,
+  [GUANGWU]: 3002,
+  [DRAGON]: 3003,
+  [SHUTONG]: 3004,
+  [BAOQI]: 3005,
+};

@@ -21,7 +21,7 @@ import { map } from './map';
 
 const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_VIP, TYPE_WD } = EnumZoneType;
 
-const atlasNames = ['danrenfuben', 'zhujiemian', 'shizhuang', 'duihua', 'zhujue'];
+const atlasNames = ['danrenfuben', 'zhujiemian', 'shizhuang', 'duihua'];
 
 /** Opens the dungeon window on one of its pages, for a player of this level and VIP level. */
 async function openDungeonWindow(

@@ -277,7 +277,6 @@ function flagsOf(
     [flag.F_DISCOUNT]: price && usualPrice ? Math.max(1, Math.round((10 * price) / usualPrice)) : undefined,
     [flag.F_VIP]: minVipLevel,
     [flag.F_CORRELATION]: afterDealId,
-    own: standing?.ownScore,
     gold: standing?.neededScore,
     ...flags,
   };

@@ -202,13 +202,10 @@ export const claimRoundOf = ({ isDaily }: Deal, span: Span | undefined, role: Ro
   isDaily ? dayOf(role.world.date) : span!.start;
 
 /**
- * For promotions with a ranking, by their key: the leaders, the role's own score, and the score needed for the last
- * prize. Each is set by the feature that counts.
+ * For promotions with a ranking, by their key: the leaders, and the score needed for the last prize. Each is set by the
+ * feature that counts.
  */
-export const standingsByPromotion = new Map<
-  number,
-  (who: Who) => { leaders: TopInfo[]; ownScore: number; neededScore: number }
->();
+export const standingsByPromotion = new Map<number, (who: Who) => { leaders: TopInfo[]; neededScore: number }>();
 
 const isAnyDealOn = (who: Who, isMatch: (deal: FullDeal) => boolean): boolean => {
   const role = roleOf(who);

@@ -381,6 +381,7 @@ export default module(({ world, answers }) => {
       if (notice.length > maxNoticeLength) refuse(`公告最多${maxNoticeLength}字`);
       assign(guild, { notice, noticeTime: world.date });
       sendToGuild(world, guild, new ResRoundGuildAnnouncementChangeMessage({ announcement: notice }));
+      player.showNotice('帮会公告已更新');
     })
     .to(ReqGuildDeleteGuildMessage, (player, { type }) => {
       const guild = guildAsLeader(player);

@@ -18,6 +18,7 @@ const { questionCount, goldPerAnswer } = quizRewards;
 const startDelayMs = 8000;
 const answerMs = 40_000;
 const pauseBetweenQuestionsMs = 5000;
+const howToAnswerText = '在帮会聊天里写下答案的序号即可。';
 const endText = '今天的题答完了，明天再来。';
 
 const shuffledCopyOf = <T>(list: readonly T[]): T[] =>
@@ -76,8 +77,8 @@ export class GuildQuiz {
 
   sendState(player: Player): void {
     player.send(this.rankingMessage);
+    player.send(quizNotice(this.isOver ? endText : howToAnswerText));
     if (this.openQuestion) player.send(this.questionMessage);
-    else if (this.isOver) player.send(quizNotice(endText));
   }
 
   private get rankingMessage() {

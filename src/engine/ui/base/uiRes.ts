@@ -246,6 +246,11 @@ export const UIRes = {
     return UIRes.uiResPanelMap.has(atlas) || UIRes.iconMap.has(atlas);
   },
 
+  /** True if there is no such picture: its atlas has loaded without it, or can't be loaded. */
+  IsMissing(url: string): boolean {
+    return failedAtlases.has(AtlasOf(url)) || (UIRes.HasAtlasOf(url) && !UIRes.GetResByUrl(url));
+  },
+
   /** Calls `apply` once something else has loaded the frame's atlas, unless `target` is destroyed by then. */
   ApplyOnceLoaded(url: string, target: Node | null, apply: (frame: SpriteFrame) => void, hasPlaceholder = false): void {
     const atlas = AtlasOf(url);

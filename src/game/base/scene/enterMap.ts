@@ -76,6 +76,7 @@ export function EnterMap(line: number, cell: Point): void {
   const startTime = TimerUtil.GetTimer();
   const ShowWhenReady = () => {
     map.oMapShow.LoadView();
+    Mgr.sceneObj.LoadView();
     const waitedMs = TimerUtil.GetTimer() - startTime;
     if (!isQuickReconnect && !map.oMapShow.IsViewLoaded() && waitedMs < maxLoadingMs) {
       Mgr.map.enterMapTimer = TimerUtil.SetTimeout(null, ShowWhenReady, readyCheckMs);

@@ -72,7 +72,7 @@ beforeEach(() => {
   patch(Mgr, {
     sceneLayer: SceneLayerMgr.Init(new Node()),
     sceneMap: SceneMapMgr,
-    sceneObj: { RemoveAllRoundObject: vi.fn() },
+    sceneObj: { RemoveAllRoundObject: vi.fn(), LoadView() {} },
     sceneAction: { oCtrlObject: null },
     uiMgr: {
       HidePanelByType: vi.fn(),

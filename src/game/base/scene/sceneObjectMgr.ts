@@ -229,6 +229,11 @@ export const SceneObjectMgr = {
     Mgr.robotMgr.ClearAll();
   },
 
+  /** Loads the figures first that have come into the window since they were created: the camera may have moved. */
+  LoadView(): void {
+    allObjects.aList.forEach(LoadIfInWindow);
+  },
+
   OnFrame(): void {
     if (CanCreatePending()) pendingObjects.CreateWithinFrameTime();
     const now = TimerUtil.GetTimer();

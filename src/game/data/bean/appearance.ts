@@ -8,13 +8,13 @@ export class Q_illusion extends table('q_illusion', 'q_id', {
   q_need_id: Int, // number that must be owned before; 0 for none
   q_order: Int, // place in the list; -1 hides it
   q_type: Int, // 100 cloak, 101 mount, 102 pet, 103 wing, 104 king
-  q_show_player: Int, // 1 if others see it
+  q_show_player: ServerOnly(Int), // 1 if others see it
   q_head: Int, // of a pet: other/ziyuanxian/chongwutouxiang/<number>.png
   q_show: Int, // number of the figure; a cloak's is 1000 * job + this
-  q_activate_type: Int, // activated by: 1 first recharge, 2 VIP level, 3 item, 4 quest
+  q_activate_type: ServerOnly(Int), // activated by: 1 first recharge, 2 VIP level, 3 item, 4 quest
   q_activate_need: Str, // text, VIP level, [item,count] or quest, as q_activate_type says
   q_skill: RowKey('q_skill_public'),
-  q_item_use: Str, // [[item,count], ...]: pills that it may take
+  q_item_use: ServerOnly(Str), // [[item,count], ...]: pills that it may take
   q_attribute: Str, // {attribute:value,...}
 }) {}
 
@@ -23,7 +23,7 @@ export class Q_godarms_base extends table('q_godarms_base', 'q_id', {
   q_id: Int, // 1 to 4
   q_item_cost: Str, // [[item,number], ...]: what raises it
   q_skill_activate: Str, // [[level,skill], ...]: what it learns
-  q_name: Int, // number of the lettering of its name
+  q_name: ServerOnly(Int), // number of the lettering of its name
   q_show: Int, // number of its animation
   q_name_word: Str, // name
 }) {}
@@ -31,9 +31,9 @@ export class Q_godarms_base extends table('q_godarms_base', 'q_id', {
 /** One level of a divine weapon. */
 export class Q_godarms_up extends table('q_godarms_up', 'q_modelID', {
   q_modelID: Str, // q_id and q_star: 2_15
-  q_id: RowKey('q_godarms_base'),
-  q_star: Int, // level
-  q_top: Int, // 1 at the top
+  q_id: ServerOnly(RowKey('q_godarms_base')),
+  q_star: ServerOnly(Int), // level
+  q_top: ServerOnly(Int), // 1 at the top
   q_exp: Int, // experience to the next level
   q_attribute: Str, // {attribute:value,...}
 }) {}
@@ -41,17 +41,17 @@ export class Q_godarms_up extends table('q_godarms_up', 'q_modelID', {
 /** One outfit. */
 export class Q_fashion extends table('q_fashion', 'q_id', {
   q_id: Int, // up to 100 clothes, above weapons
-  q_type: Int, // 1 clothes, 2 weapon, 3 armour
+  q_type: ServerOnly(Int), // 1 clothes, 2 weapon, 3 armour
   q_name: Str, // may hold markup
-  q_name_show: Int, // number of the lettering of its name
-  q_item_show: Int, // number of its icon
+  q_name_show: ServerOnly(Int), // number of the lettering of its name
+  q_item_show: ServerOnly(Int), // number of its icon
   q_art: Str, // number of its effect and picture
   q_introduce: Str, // where it comes from
-  q_activate: Str, // [[kind,target], ...]
+  q_activate: ServerOnly(Str), // [[kind,target], ...]
   q_activate_item: Str, // [[item,count], ...]
-  q_time: Int, // seconds that it lasts; -1 for ever
+  q_time: ServerOnly(Int), // seconds that it lasts; -1 for ever
   q_attribute: Str, // {attribute:value,...}: for owning it
-  q_attribute_puton: Str, // {attribute:value,...}: for wearing it
+  q_attribute_puton: ServerOnly(Str), // {attribute:value,...}: for wearing it
 }) {}
 
 /** One title over a player's head. */
@@ -77,8 +77,8 @@ export class Q_title extends table('q_title', 'q_id', {
 /** One rank of the head titles. */
 export class Q_monicker extends table('q_monicker', 'q_level', {
   q_level: Int, // from 1; other/touxian/word/<number>.png
-  q_name: Str,
-  q_introduce: Str,
+  q_name: ServerOnly(Str),
+  q_introduce: ServerOnly(Str),
   q_fighting_capacity: Int, // combat power that it needs
   q_activate_item: Str, // [item,count] that it costs; [] for none
   q_attribute: Str, // {attribute:value,...}

@@ -1,4 +1,4 @@
-import { Id, Int, Str } from '#engine/net/codec';
+import { Id, Int, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One character level. */
@@ -6,7 +6,7 @@ export class Q_character extends table('q_character', 'q_level', {
   q_level: Int,
   q_exp: Id, // experience from this level to the next
   q_attribute: Str, // {attribute:value,...}: everybody's at this level
-  q_auto_recover_hp: Int, // HP recovered every 5 seconds
+  q_auto_recover_hp: ServerOnly(Int), // HP recovered every 5 seconds
   q_auto_addskill: Str, // job|skill,job|skill,...: learnt at this level
 }) {}
 

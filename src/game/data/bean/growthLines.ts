@@ -43,7 +43,7 @@ export class Q_resline_up extends table('q_resline_up', 'q_modelID', {
   q_up_fail_addexp: Int, // experience for a failure
   q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for rising to the next rank
   q_return_item: ServerOnly(RowKey('q_item')), // given back when it rises to the next rank
-  q_remove: Str, // [point, ...]: what may be devoured, the second parts of q_resline_remove's keys
+  q_remove: ServerOnly(Str), // [point, ...]: what may be devoured, the second parts of q_resline_remove's keys
 }) {}
 
 /** What a growth line gives at a star. */

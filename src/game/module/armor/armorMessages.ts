@@ -21,6 +21,7 @@ export class ArmorDataInfo extends record({
 
 /**
  * Sent unasked after each login of a player with light wings. Otherwise their page has no red dot until it was opened.
+ * Without a row 1002 in `Q_newfunc` whose conditions are met, it has no tab either.
  */
 export class ResArmorDataInfoToClientMessage extends received(237101, { armorDataInfo: ArmorDataInfo }) {}
 

@@ -10,14 +10,11 @@ export interface WingsLook {
   animation: number;
 }
 
-let cachedLooks: readonly WingsLook[] | null = null;
-
 /** All looks of light wings, in the order in which the page shows them. */
 export const WingsLookTable = {
   get all(): readonly WingsLook[] {
-    const rows = () => ParseUtil.ReadList<[number, string, unknown, number]>(GlobalParse.GetString(looksRowId));
-    cachedLooks ??= rows().map(([id, name, , animation]) => ({ id, name, animation }));
-    return cachedLooks;
+    const rows = ParseUtil.ReadList<[number, string, unknown, number]>(GlobalParse.GetString(looksRowId));
+    return rows.map(([id, name, , animation]) => ({ id, name, animation }));
   },
 
   Get: (id: number): WingsLook | undefined => WingsLookTable.all.find((look) => look.id === id),

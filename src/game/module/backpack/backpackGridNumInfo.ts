@@ -6,7 +6,7 @@ const defaultMaxCells = 100;
 /** How many cells the bag has, and how many of them are open. */
 export class BackpackGridNumInfo {
   readonly GRID_LINE_NUM = 5;
-  MAX_GRID_NUM = 90;
+  MAX_GRID_NUM = defaultMaxCells;
   /** The number of the cell that opens next, from 1; 0 when all are open. */
   private _opening = 60;
   private _lockNum = 6;

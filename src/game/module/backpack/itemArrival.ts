@@ -10,6 +10,7 @@ import { PiecePower } from '#game/utils/gearPower';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { PieceOfInfo } from '#game/utils/wardrobe';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
+import { lineAdvanceIds } from '#game/ways/lineFunctions';
 import { ItemInfo, type ResItemAddMessage, type ResItemChangeMessage } from './backpackMessages';
 import { ItemUse } from './itemUse';
 import { IsNotUsableYet } from './useDispatch';
@@ -101,7 +102,7 @@ export class ItemArrival extends ItemUse {
     const model = Q_item.Get(item.itemModelId);
     if (model?.q_type === EnumItemType.Handbook) Mgr.tujian.CheckJihuoItem(model.q_id);
     // An item whose number hasn't grown isn't new.
-    if (!oldItem || oldItem.itemNum >= item.num || model?.q_whether_batch !== 1) return;
+    if ((oldItem?.itemNum ?? 0) >= item.num || model?.q_whether_batch !== 1) return;
     if (this._RequestFor(item.itemModelId)?.wasOwned) return;
     if (usableTypes.has(model.q_type) || model.q_type === EnumItemType.GIFT) this._OfferUse(item);
   }
@@ -188,6 +189,8 @@ export class ItemArrival extends ItemUse {
 
   private _HandleLineGear(info: ItemInfo, model: Q_item, mayMelt: boolean): void {
     if (mayMelt) this.AutoMelting(info);
+    const advanceId = lineAdvanceIds[LineOfGear(model.q_type)!] ?? 0;
+    if (!BtnGroupUtil.IsFunctionOpen(Math.floor(advanceId / 100), advanceId % 100)) return;
     if (!this._IsLineRankReached(model) || !this._IsBetterForLine(info)) return;
     Mgr.tips.cues.Add('edge', `item ${info.itemId}`, () => {
       if (!this.IsStillBetter(info)) return null;

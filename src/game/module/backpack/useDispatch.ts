@@ -87,12 +87,9 @@ const actionsByType: Readonly<Record<number, UseAction>> = {
   [type.RefineStone]: () => OpenFuncUtil.OpenRefine(),
   [type.Fashion]: ActionIfOpen(ids.OPEN_TYPE_SHOW, ids.SHORT_DISGUISE, (item) => Mgr.disguise.UseItem(item)),
   [type.MATERIAL]: SpendMaterial,
-  [type.ATTRIBUTE]: Object.assign(
-    (_: Item, { q_location }: Q_item) => {
-      if (q_location === 1) OpenScreen('ShuXingDanMainExt');
-    },
-    { IsOpen: ({ q_id }: Q_item) => PillOf(q_id)?.usableCount !== 0 },
-  ),
+  [type.ATTRIBUTE]: Object.assign(() => OpenScreen('ShuXingDanMainExt'), {
+    IsOpen: ({ q_id }: Q_item) => PillOf(q_id)?.usableCount !== 0,
+  }),
 };
 
 /** Returns the pill that is used on the page of attribute pills, or undefined for all other items. */
@@ -153,17 +150,21 @@ const UseOrWear: UseAction = (item, model) => {
   } else Mgr.backpack.SendReqUseItemMessage(item.itemId!);
 };
 
-function ActionOf({ q_id, q_type }: Q_item): UseAction {
+/** `q_location` of items that are used on the page of attribute pills. Others of their type are consumed at once. */
+const pillPageLocation = 1;
+
+function ActionOf({ q_id, q_type, q_location }: Q_item): UseAction {
   if (isFeather(q_id)) return OpenLightWings;
   if (isSuitStone(q_id)) return OpenSuits;
   const spendingAction = q_type === type.MATERIAL ? actionsByMaterial[q_id] : undefined;
-  return actionsByModel[q_id] ?? spendingAction ?? actionsByType[q_type] ?? UseOrWear;
+  const typeAction = q_type === type.ATTRIBUTE && q_location !== pillPageLocation ? undefined : actionsByType[q_type];
+  return actionsByModel[q_id] ?? spendingAction ?? typeAction ?? UseOrWear;
 }
 
 /** Returns true if the item's feature isn't open yet, or the player has used as many as possible. */
 export const IsNotUsableYet = (model: Q_item): boolean => ActionOf(model).IsOpen?.(model) === false;
 
-/** Returns true if using the item only consumes it. The bag itself doesn't use those that raise attributes. */
+/** Returns true if using the item only consumes it. Attribute pills are used on their page, if it lists them. */
 export const IsOnlyConsumed = (model: Q_item): boolean => {
   const Action = ActionOf(model);
   return Action === actionsByType[type.ATTRIBUTE]

@@ -1,5 +1,6 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Q_global } from '#game/data/bean/global';
+import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import { InvestPlanMain } from '#game/ui/invest';
 import { ItemUtil } from '#game/utils/itemUtil';
@@ -35,6 +36,7 @@ export class InvestPlanMainExt extends InvestPlanMain {
       day.SetData(i + 1, ItemUtil.GetItemRewards(rewards));
       return day;
     });
+    this.labPrice.SetText(Extra('investmentPlanText'));
     this.btnGo.OnClick(() => {
       if (Mgr.bank.weekInfo.indexDay) Mgr.bank.SendReqBankWeekAwardToGameMessage();
       else Mgr.bank.SendReqBankBuyWeekToGameMessage();

@@ -59,12 +59,11 @@ export class ResCrossTeamInvitePlayerGameToClinetMessage extends received(254105
  * `zoneModelId`: 0 for all dungeons. `type`: 1 for only those teams that have room. Sent without a tap every three
  * seconds while the lobby is open.
  */
-export class ReqCrossTeamsForZoneModelClientToGameMessage extends request(254201, {
-  zoneModelId: VarInt,
-  startNum: VarInt,
-  num: VarInt,
-  type: Byte,
-}) {}
+export class ReqCrossTeamsForZoneModelClientToGameMessage extends request(
+  254201,
+  { zoneModelId: VarInt, startNum: VarInt, num: VarInt, type: Byte },
+  { answer: ResCrossTeamsForZoneModelGameToClinetMessage },
+) {}
 
 /** Sent without a tap 12 seconds after the lobby has opened, for a player without a team. */
 export class ReqCreateCrossTeamClientToGameMessage extends request(254202, {

@@ -54,6 +54,8 @@ export class CrossteamModMgr {
    * The full team waits for the captain to start: it has finished a run already, or was full when the player joined.
    */
   waitsForCaptain = false;
+  /** The connection was lost since the server last sent the team, which may have ended meanwhile. */
+  private _mayHaveLostTeam = false;
   readonly teamChanged = new Signal();
   readonly _zoneListData = new Map<number, LobbyDungeon>();
   /** The red dot: the player can still get rewards from a team dungeon today. */
@@ -65,6 +67,10 @@ export class CrossteamModMgr {
     this.curzoneModelId = 0;
     this.isCancelReady = this.waitsForCaptain = false;
     this._zoneListData.clear();
+  }
+
+  OnLineLost(): void {
+    this._mayHaveLostTeam = true;
   }
 
   get isInteam(): boolean {
@@ -101,7 +107,10 @@ export class CrossteamModMgr {
   _SetMyteam(teams: readonly LobbyTeam[] | null): void {
     const ownTeam = teams?.find(this._IsOwnTeam) ?? null;
     const isNew = !this.myTeam;
-    if (!teams || ownTeam) this.myTeam = ownTeam;
+    if (!teams || ownTeam) {
+      this.myTeam = ownTeam;
+      this._mayHaveLostTeam = false;
+    }
     if (ownTeam) Mgr.uiMgr.GetPanelByType('YaoqingMainExt')?.UpdateSoon();
     this.waitsForCaptain = !!this.myTeam && IsTeamFull(this.myTeam) && (isNew || this.waitsForCaptain);
     this._OnTeamChanged();
@@ -120,7 +129,8 @@ export class CrossteamModMgr {
 
   UpdateTeam(team: LobbyTeam): void {
     this.teamList = this.teamList.map((known) => (known.teamId.Equal(team.teamId) ? team : known));
-    this._SetMyteam([team]);
+    const hasLeft = this.myTeam?.teamId.Equal(team.teamId) && !this._IsOwnTeam(team);
+    this._SetMyteam(hasLeft ? null : [team]);
   }
 
   /** Called when a battle server is ready for the team's run. `dungeonId` is 0 if the server doesn't name it. */
@@ -140,9 +150,12 @@ export class CrossteamModMgr {
     if (teamInfo.memberinfo.length) this.UpdateTeam(teamInfo);
   }
 
-  RecvResCrossTeamsForZoneModelGameToClinetMessage(message: ResCrossTeamsForZoneModelGameToClinetMessage): void {
-    this.SetTeams(message.teamInfo, false);
-    Mgr.uiMgr.GetPanelByType('TeamPanelExt')?.quickPage?.SetCrossTeamData(message.teamInfo);
+  RecvResCrossTeamsForZoneModelGameToClinetMessage({ teamInfo }: ResCrossTeamsForZoneModelGameToClinetMessage): void {
+    const request = Mgr.msgMgr.requests.GetAnswered(ReqCrossTeamsForZoneModelClientToGameMessage);
+    const isFullList =
+      request?.type === 0 && request.zoneModelId === this.myTeam?.zoneModelId && teamInfo.length < request.num;
+    this.SetTeams(teamInfo, this._mayHaveLostTeam && isFullList);
+    Mgr.uiMgr.GetPanelByType('TeamPanelExt')?.quickPage?.SetCrossTeamData(teamInfo);
   }
 
   RecvResLeaveCrossTeamGameToClinetMessage({ playerid }: ResLeaveCrossTeamGameToClinetMessage): void {

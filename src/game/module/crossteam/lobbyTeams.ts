@@ -30,6 +30,8 @@ export interface LobbyMember {
 export type LobbyTeam = Pick<CrossTeamInfo, 'teamId' | 'zoneModelId' | 'needCheck' | 'autoStart'> & {
   /** 0: the captain won't start another run. */
   autoLoop?: number;
+  /** The team is for the dungeon of the linked servers. */
+  isLinked?: boolean;
   memberinfo: readonly LobbyMember[];
 };
 

@@ -29,4 +29,5 @@ export class ResCrossZonePanelMessage extends received(253103, {
 /** Servers exchange this message. */
 export class ResCrossZoneFirstAwardFlagFightToGameMessage extends request(253201, { zoneModelId: VarInt }) {}
 
+/** Sent without a tap after a victory on the battle server. */
 export class ReqCrossZonePanelMessage extends request(253202, {}) {}

@@ -62,7 +62,7 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
 
   /** Reads from the check box whether the button makes one draw or all. */
   private _UpdateDrawCount(): void {
-    this._drawCount = this.sbtnGouxuan.GetState() === STATE_CHECK ? Math.min(maxDraws, this._availableDraws) : 1;
+    this._drawCount = Math.min(this.sbtnGouxuan.GetState() === STATE_CHECK ? maxDraws : 1, this._availableDraws);
   }
 
   private _RequestDraw(): void {
@@ -90,8 +90,7 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
 
   RefreshPanel({ luckyDrawNums }: ResLuckyDrawInfoGameToClientMessage): void {
     this._availableDraws = luckyDrawNums;
-    if (luckyDrawNums > 0) this._UpdateDrawCount();
-    else this._drawCount = 0;
+    this._UpdateDrawCount();
     this.labCue1.FormatHtmlText(luckyDrawNums);
   }
 

@@ -10,7 +10,7 @@ const attributeNames: Readonly<Record<number, string>> = { [ATTACK]: '攻击', [
 export class JinjieTipsInfoExt extends JinjieTipsInfo {
   SetData({ q_attribute, q_item_upgrade, q_item_num }: Q_disguise_upgrade): void {
     // Shows only the last attribute of the list.
-    const [type, value] = (q_attribute ?? '').slice(1, -2).split(',').pop()!.split(':');
+    const [, type, value] = /(\d+):(\d+)\D*$/.exec(q_attribute ?? '') ?? [];
     this.labCue2.SetText(attributeNames[Number(type)] ? `${attributeNames[Number(type)]}+${value}` : '');
     this.labCue21.SetText(`所需：${Q_item.Get(q_item_upgrade)?.q_name ?? ''}*${q_item_num}`);
   }

@@ -4,7 +4,10 @@ import { protocol } from '#game/net/protocol';
 
 const { received, request } = protocol({ module: 107, manager: 'equip' });
 
-/** Sent unasked when a piece of gear is put on. Otherwise the role's page lacks it. */
+/**
+ * Gear of the player and of the book boy takes over the strengthening of the piece that it replaces. Sent unasked when a
+ * piece of gear is put on. Otherwise the role's page lacks it.
+ */
 export class WearEquipItemMessage extends received(107101, { equip: ItemInfo, itemType: VarInt }) {}
 
 /**

@@ -83,13 +83,10 @@ export class FasionModMgr {
     this.fashionList = fashions;
     this.wearFashion = waerFashions;
     this.mark.Changed();
-    if (!this.isInit) {
-      this.isInit = true;
-      // The window may be open after a reconnection, and missed a change.
-      this.fashionPanel?.UpdateSoon();
-      return;
-    }
-    if (!Mgr.msgMgr.requests.mayOpenWindow) return;
+    this.fashionPanel?.UpdateSoon();
+    const mayOpen = this.isInit && Mgr.msgMgr.requests.mayOpenWindow;
+    this.isInit = true;
+    if (!mayOpen) return;
     Mgr.uiMgr.ShowPanelByType('ShizhuangPanelExt').Update();
     if (hasNewOutfit) this.fashionPanel?.ShowEffect();
   }

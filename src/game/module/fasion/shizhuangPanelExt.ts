@@ -34,7 +34,6 @@ export class ShizhuangPanelExt extends ShizhuangPanel {
 
   override Init(): void {
     super.Init();
-    UIRes.LoadOtherRes('other/outfits', loadReleasable);
     const outfits = Q_fashion.GetList().filter(({ q_id }) => q_id > 0);
     this.pCountFashion = outfits.filter((row) => !IsWeapon(row));
     this.wCountFashion = outfits.filter(IsWeapon);
@@ -42,6 +41,9 @@ export class ShizhuangPanelExt extends ShizhuangPanel {
     const { imgTitle: area } = this;
     this.menuPanel = new MUITableView(area.width, area.height, this);
     area.addChild(this.menuPanel);
+    // Only then it is known which outfits have a picture.
+    const UpdateList = () => this.menuPanel.RefreshCells();
+    UIRes.LoadOtherRes('other/outfits', { ...loadReleasable, Callback: UpdateList, ErrCallback: UpdateList });
     this.centerPanel.LoadPanel();
     this.centerPanel.SetTouchEnabled(false);
     this.addChild(this.centerPanel);

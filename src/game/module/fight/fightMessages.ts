@@ -148,7 +148,10 @@ export class ReqAttackSingingToGameMessage extends request(102206, { fightType: 
 
 export class ReqAttackBreakSingingToGameMessage extends request(102207, {}) {}
 
-/** Attacks with a companion. Target type 0 is a monster, 1 a player. */
+/**
+ * Attacks with a companion. Target type 0 is a monster, 1 a player. Sent without a tap every half second for each
+ * companion that has a skill, against the target of auto-fight.
+ */
 export class ReqReslineAttackMessage extends request(102212, {
   targetType: Byte,
   fightTarget: Id,

@@ -100,4 +100,5 @@ export class ReqRecFriendInfoMessage extends request(116209, {}) {}
 /** Searches for a player by the exact name. */
 export class ReqSearchFriendInfoMessage extends request(116210, { playerName: Str }) {}
 
+/** Sent without a tap after each `ResPersonalNoticeMessage` of type 2, which may be about a new application. */
 export class ReqApplyListInfoMessage extends request(116211, {}) {}

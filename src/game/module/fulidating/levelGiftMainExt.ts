@@ -24,9 +24,9 @@ export class LevelGiftMainExt extends LevelGiftMain {
   }
 
   override Update(): void {
-    const { claimedLevelGiftIds } = Mgr.weal;
+    const claimedIds = Mgr.weal.claimedLevelGiftIds ?? [];
     const { level } = Mgr.player.mainPlayer.attributeData;
-    const IsTaken = ({ q_id }: Q_upgrade) => claimedLevelGiftIds.includes(q_id);
+    const IsTaken = ({ q_id }: Q_upgrade) => claimedIds.includes(q_id);
     const levelGifts = Q_upgrade.GetList();
     const order = [...levelGifts.filter((gift) => !IsTaken(gift)), ...levelGifts.filter(IsTaken)];
     ShowRows(this._list, FulidatingLevelListExt, order, (row, gift) => row.SetData(gift, level, IsTaken(gift)));

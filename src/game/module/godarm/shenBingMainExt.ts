@@ -147,7 +147,7 @@ export class ShenBingMainExt extends ShenBingMain {
     const { level, exp } = this._GrowthOf(weaponId);
     const row = LevelRowOf(weaponId, level);
     const neededExp = row?.q_exp ?? 0;
-    const isTopRank = !!row?.q_top;
+    const isTopRank = IsAtTopRank(weaponId, this._GrowthOf(weaponId));
     this.labShenBing.SetText(Q_godarms_base.Get(weaponId)?.q_name_word ?? '');
     this.labLv.FormatHtmlText(level);
     if (isTopRank) this.labNumber.SetText('已满阶');

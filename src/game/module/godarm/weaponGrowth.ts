@@ -18,4 +18,6 @@ export interface WeaponGrowth {
   exp: number;
 }
 
-export const IsAtTopRank = (weaponId: number, { level }: WeaponGrowth): boolean => !!LevelRowOf(weaponId, level)?.q_top;
+/** True at the last level of the table. A weapon whose level the table lacks isn't there. */
+export const IsAtTopRank = (weaponId: number, { level }: WeaponGrowth): boolean =>
+  !!LevelRowOf(weaponId, level) && !LevelRowOf(weaponId, level + 1);

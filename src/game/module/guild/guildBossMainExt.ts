@@ -4,11 +4,9 @@ import { Mgr } from '#game/main/mgr';
 import { GuildBossMain } from '#game/ui/guild';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { ShowFigure, ShowItems } from '#game/utils/parts';
+import { ShowItems } from '#game/utils/parts';
+import { ShowGuildFigure } from './guildFigure';
 
-/** The model of the boss of a guild at level n is this number + n. */
-const bossModelBase = 3220;
-const emptyImageUrl = 'public/image/touming.png';
 const rewardGapPx = 3;
 
 /** Guild page (帮派首领): the guild's boss, its rewards, and the way to it. */
@@ -50,9 +48,7 @@ export class GuildBossMainExt extends GuildBossMain {
     this._shownLevel = level;
     this.labCue.FormatHtmlText(Q_monster.Get(row.q_monster_boss)?.q_name ?? '');
     this.imgFlag.SetImage(`other/banghui/image/flag/${level}.png`);
-    this.imgModel.SetImage(emptyImageUrl);
-    this.imgModel.removeAllChildren();
-    ShowFigure(this.imgModel, bossModelBase + level);
+    ShowGuildFigure(this.imgModel, `other/banghui/boss/image/icon/body/${row.q_monster_boss}.png`, 'boss', level);
     ShowItems(this.gridReward, ItemUtil.ParseReward(row.q_item_show), rewardGapPx);
   }
 }

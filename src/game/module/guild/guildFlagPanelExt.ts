@@ -6,7 +6,7 @@ import { Mgr } from '#game/main/mgr';
 import { GuildFlagPanel } from '#game/ui/guild';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { ShowFigure } from '#game/utils/parts';
+import { ShowGuildFigure } from './guildFigure';
 
 const { ATTACK, DEFEND, MAX_BASEHP, DAMAGE_REDUCE } = EnumAttribute;
 const leaderAttributeNames: Readonly<Record<number, string>> = {
@@ -15,10 +15,7 @@ const leaderAttributeNames: Readonly<Record<number, string>> = {
   [MAX_BASEHP]: '生命：',
 };
 const maxGuildLevel = 10;
-/** The model of the banner at level n is this number + n. */
-const bannerModelBase = 3200;
 const unitsPerPercent = 100;
-const emptyImageUrl = 'public/image/touming.png';
 const markerOffsetPx = 16;
 
 /** Guild page (帮派旗帜): the banner of the guild's level and its attributes, above a row of all ten banners. */
@@ -91,9 +88,7 @@ export class GuildFlagPanelExt extends GuildFlagPanel {
   private _ShowBanner(level: number): void {
     if (level === this._shownLevel) return;
     this._shownLevel = level;
-    this.imgModel.SetImage(emptyImageUrl);
-    this.imgModel.removeAllChildren();
-    ShowFigure(this.imgModel, bannerModelBase + level);
+    ShowGuildFigure(this.imgModel, `other/banghui/image/flag/${level}.png`, 'flag', level);
     for (const [i, rank] of this._banners.entries()) {
       const state = i < level ? 'seen' : i === level ? 'next' : 'shade';
       rank.SetImage(`other/bangpai/${state}${i + 1}.png`);

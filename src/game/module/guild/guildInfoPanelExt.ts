@@ -72,7 +72,7 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
     this.imgGeted.visible = isGeted === true;
     this.imgCue.visible = this.imgLight.visible = isGeted === false;
     this.btnQuit.SetTitleText(this._isOnGuildMap ? '退出领地' : '进入领地');
-    MainButtonLight.SetMainStyle(this.btnQuit, this._isOnGuildMap || Mgr.guild.IsGuildEventOn());
+    MainButtonLight.SetMainStyle(this.btnQuit, Mgr.guild.IsGuildEventOn());
   }
 
   private get _isOnGuildMap(): boolean {
@@ -80,11 +80,11 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
   }
 
   private _EnterOrLeaveMap(): void {
-    if (this._isOnGuildMap) {
+    if (!Mgr.guild.IsGuildEventOn()) Mgr.tips.ShowNotice('帮派活动尚未开启');
+    else if (this._isOnGuildMap) {
       Mgr.zone.SendReqZoneOutToGameMessage();
       Mgr.uiMgr.HidePanelByType('GuildPanelExt');
-    } else if (Mgr.guild.IsGuildEventOn()) Mgr.guild.SendReqGuildEnterForbiddenMessage();
-    else Mgr.tips.ShowNotice('帮派活动尚未开启');
+    } else Mgr.guild.SendReqGuildEnterForbiddenMessage();
   }
 
   SetPlayerBriefMsg(brief: PlayerBriefInfo): void {

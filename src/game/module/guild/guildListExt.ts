@@ -10,7 +10,9 @@ import { MaxMembers } from './guildRights';
 
 /** Delay between two of the applications that one tap sends. */
 const applicationDelayMs = 500;
-const HasRoom = ({ memberNum, level }: GuildInfo): boolean => memberNum < MaxMembers(level);
+/** Without a row for the guild's level, only the server knows. */
+const HasRoom = ({ memberNum, level }: GuildInfo): boolean =>
+  memberNum < (MaxMembers(level) || Number.POSITIVE_INFINITY);
 
 /** Sorts by combat power, then level, then members; of equal guilds the older one comes first. */
 const CompareByCombatPower = (a: GuildInfo, b: GuildInfo): number =>

@@ -15,7 +15,6 @@ export class GuildNoticePanelExt extends GuildNoticePanel {
     this.editCue.setDelegate(this);
     this.editCue.SetDrawnByOwner();
     this.editCue.setPlaceHolder('');
-    // The dialog closes when the server has published the notice: until then the text isn't lost.
     this.btn1.OnClick(() => Mgr.guild.SendReqGuildChangeAnnouncementMessage(this.editCue.GetText()));
     this.btn2.OnClick(() => Mgr.uiMgr.HidePanel(this));
     this.editBoxTextChanged(this.editCue, '');

@@ -57,6 +57,7 @@ export class GuildPanelExt extends GuildPanel {
   override OnShow(): void {
     super.OnShow();
     this.LayOutButton();
+    if (!Mgr.guild.isInGuild) this.ChangePanel(PANEL_LIST);
   }
 
   /** Also closes the dialogs that its pages have opened. */
@@ -80,7 +81,6 @@ export class GuildPanelExt extends GuildPanel {
     ])
       tab.visible = isInGuild;
     sbtnGuildList.y = isInGuild ? sbtnGuildList.initY : sbtnGuildInfo.initY;
-    if (!isInGuild) this.ChangePanel(PANEL_LIST);
   }
 
   ChangePanel(key: string): void {

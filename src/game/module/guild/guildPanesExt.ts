@@ -78,7 +78,7 @@ export class GuildBossAwardPanelExt extends TrackerPane(GuildBossAwardPanel) {
   override Init(): void {
     super.Init();
     ShowRanking([this.labOne, this.labTwo, this.labThree], []);
-    ShowItems(this.gridAward, ItemUtil.ParseReward(Q_guild.GetList()[0].q_item_show));
+    ShowItems(this.gridAward, ItemUtil.ParseReward(Q_guild.GetList()[0]?.q_item_show));
   }
 
   RefreshRanking(message: ResBossDamageInfosToClientMessage): void {

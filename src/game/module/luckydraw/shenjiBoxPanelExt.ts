@@ -176,7 +176,9 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
   }
 
   /** Called when the player has received the prize: the box shakes three times, then the prize appears. */
-  ShowPrize([prize]: readonly TempItemInfo[]): void {
+  ShowPrize(items: readonly TempItemInfo[]): void {
+    const prize = items.at(0);
+    if (!prize) return;
     if (!this.visible) {
       this._ShowPrizeNotice(prize);
       return;

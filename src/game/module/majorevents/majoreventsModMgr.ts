@@ -109,14 +109,6 @@ export class MajoreventsModMgr {
     if (eventAccessByType[type]?.IsCueAllowed()) Mgr.activeMark.Show(type, info);
   }
 
-  /** Shows the cues of running events that the player can join from this level on. */
-  OnLevelUp(previousLevel: number): void {
-    for (const info of this.activityHash.values())
-      if (info.status === EventStatus.ON && (Mgr.activeMark.RowOf(info.type)?.q_level ?? 0) > previousLevel)
-        this.ShowActiveMarkPanel(info);
-    this.OnActivityStateChanged();
-  }
-
   OnActivityEnd({ type }: MajorEventInfo): void {
     const row = TimingRowOf(type);
     if (row) this._SendNotice(`【${row.q_name}】活动已结束`);

@@ -1,7 +1,9 @@
 import { Q_item } from '#game/data/bean/items';
 import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
+import { PiecePower } from '#game/utils/gearPower';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { PieceOfInfo, PieceOfItem } from '#game/utils/wardrobe';
 
 export interface MeltCandidate {
   /** -1: worse than the worn piece, 0: equal to it. */
@@ -9,13 +11,17 @@ export interface MeltCandidate {
   item: Item;
 }
 
-/** Gear in the bag that isn't better than the piece worn in its slot. Gear for an empty slot isn't listed. */
+/**
+ * Gear in the bag that isn't better than the piece worn in its slot, neither as it is nor with that piece's
+ * strengthening. Gear for an empty slot isn't listed.
+ */
 export function GetLowerEquip(): MeltCandidate[] {
   const list: MeltCandidate[] = [];
   for (const item of Mgr.backpack.GetItems()) {
     const model = Q_item.Get(item.itemModelId);
     if (!model || !ItemUtil.IsEquip(model.q_type)) continue;
-    if (!Mgr.equip.GetEquipByType(model.q_type, model.q_kind)) continue;
+    const wornPiece = Mgr.equip.GetEquipByType(model.q_type, model.q_kind);
+    if (!wornPiece || PiecePower(PieceOfItem(item)) > PiecePower(PieceOfInfo(wornPiece))) continue;
     const powerGain = ItemUtil.GetFightPowerFromCurrent(item);
     if (powerGain <= 0) list.push({ index: Math.sign(powerGain), item });
   }

@@ -3,7 +3,6 @@ import { Mgr } from '#game/main/mgr';
 import { EquipGet } from '#game/ui/player';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { BtnGroupUtil as ids } from '#game/ways/btnGroupUtil';
 
 /** Model of the gear that the window shows. */
 const shownGearModel = 520001;
@@ -18,7 +17,6 @@ export class EquipGetExt extends EquipGet {
     GridUtil.ShowItem(this.gridItem, ItemUtil.ItemIdToItem(shownGearModel), { opensDetails: false });
     this.btnClose1.OnClick(() => Mgr.uiMgr.HidePanelByType('EquipGetExt'));
     this.btnIcon.OnClick(() => {
-      if (!ids.unOpenAseert(ids.M_MINIMAP2, ids.MINIMAP2_TREASURE)) return;
       Mgr.uiMgr.ShowPanelByType('XunBaoPanelExt');
       for (const name of ['EquipGetExt', 'PlayerPanelExt', 'GuildPanelExt']) Mgr.uiMgr.HidePanelByType(name);
     });

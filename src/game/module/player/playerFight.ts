@@ -167,10 +167,11 @@ export class PlayerFight {
   }
 
   RecvResAutoStartStateMessage({ result }: ResAutoStartStateMessage): void {
+    // If it was on and is requested again, this answers the stop in between. If it was off, the server has refused it.
+    const isAnswerToLastRequest = result === this._requestedState || (result !== ON && !this.isAutoFight);
     if (result === ON) this._StartAutoFight();
     else this._StopAutoFight();
-    // If auto-fight was requested, the server has refused it.
-    if (result === this._requestedState || result === OFF) this._requestedState = null;
+    if (isAnswerToLastRequest) this._requestedState = null;
   }
 
   _StartAutoFight(): void {

@@ -80,7 +80,7 @@ export class ResPlayerDieMessage extends received(103114, {
   panel: Byte,
 }) {}
 
-/** Sent unasked when a player revives. Otherwise the player stays on the ground. */
+/** Sent unasked when a player revives. Otherwise the player stays on the ground until the next map. */
 export class ResReviveSuccessMessage extends received(103115, { personId: Id }) {}
 
 export class ResPlayerNonageStateMessage extends ignored(103116, { nonage: Byte }) {}
@@ -163,10 +163,13 @@ export class ReqLocalReviveMessage extends request(103202, { itemmodelid: VarInt
 
 export class ReqChangePKStateMessage extends request(103203, { pkState: VarInt, auto: VarInt }) {}
 
-/** Sent without a tap on arrival at a quest's monsters or beside the captain, and after a reconnection. */
+/**
+ * Sent without a tap on arrival at a quest's monsters or beside the captain, when a dungeon's countdown is over, and after
+ * a reconnection.
+ */
 export class ReqAutoStartMessage extends request(103204, {}) {}
 
-/** Sent without a tap before a new quest begins, and after a reconnection. */
+/** Sent without a tap before a new quest begins, when the player leaves a dungeon, and after a reconnection. */
 export class ReqAutoEndMessage extends request(103205, {}) {}
 
 /** Without a name, the gender changes. */

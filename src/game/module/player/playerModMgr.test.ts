@@ -78,7 +78,8 @@ beforeEach(() => {
       RefreshWindows() {},
     },
     backpack: { RecItemInfos: () => calls.push('bag'), OnLevelUp() {} },
-    majorevents: { OnLevelUp() {} },
+    majorevents: { OnActivityStateChanged() {} },
+    dailyactivity: { SendReqDailyActivitiesBriefInfoMessage() {} },
     equip: { InitEquip: () => calls.push('equips'), GetEquipsByType: () => [1, 2] },
   });
   vi.restoreAllMocks();

@@ -60,6 +60,13 @@ export class PlayerModMgr extends PlayerServices {
     this.SendReqRechargeInfoMessage();
   }
 
+  /** A death ends with the next map, also if the server doesn't send a revival. */
+  OnMapEntered(): void {
+    if (!Mgr.mainPlayer!.IsDeadState() || Mgr.sceneMap.nChangeMapType < 0) return;
+    Mgr.mainPlayer!.DoReviveState();
+    this.HideRevivalWindows();
+  }
+
   RecvResPersonalNoticeMessage(message: ResPersonalNoticeMessage): void {
     ShowPersonalNotice(message);
   }
@@ -116,7 +123,7 @@ export class PlayerModMgr extends PlayerServices {
     this.mainPlayer.attributeData.UpdateAttribute(type, value, AttributeData.Base);
     if (type === EnumBaseAttribute.LEVEL) {
       Mgr.backpack.OnLevelUp(level);
-      Mgr.majorevents.OnLevelUp(level);
+      Mgr.majorevents.OnActivityStateChanged();
       GameEvent.playerLevelUp.Dispatch();
       Mgr.uiMgr.RefreshWindows();
       BtnGroupUtil.MainPlayerLevelUpHandler();

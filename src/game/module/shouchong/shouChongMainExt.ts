@@ -71,6 +71,7 @@ export class ShouChongMainExt extends ShouChongMain implements ActivityPanel {
     super.OnShow();
     // The disguise that the first recharge gives.
     const disguise = Q_disguise.GetList().find(({ q_activate_type }) => q_activate_type === rechargeActivateType);
+    this.labFace.visible = !!disguise;
     if (!disguise) return;
     ShowFigure(this.imgModel, Number(disguise.q_show), modelScale).AddPlainWeapon();
     this.labFace.FormatHtmlText(this._DisguiseTimeText(), disguise.q_name);

@@ -19,26 +19,17 @@ export interface SkillDetails {
   isInner: boolean;
 }
 
-function RequireRow<T>(row: T | undefined, table: string, key: string): T {
-  if (!row) throw new Error(`${table} Item can't be nil!  ${key}`);
-  return row;
-}
-
+/** Returns the details of a skill that `SkillIdsAt` lists. */
 export function SkillDetailsOf(mid: number): SkillDetails {
-  const skill = Mgr.skill.skillInfos.Get(mid);
-  const level = skill?.FullLevel() ?? 0;
-  const row = RequireRow(Q_skill_public.Get(mid), 'Q_skill_public', `mid: ${mid}`);
-  const levelRow = RequireRow(
-    Q_skill_model.Get(`${mid}_${level || 1}`),
-    'Q_skill_model',
-    `id_level: ${mid}_${level || 1}`,
-  );
+  const level = Mgr.skill.LevelOf(mid);
+  const row = Q_skill_public.Get(mid)!;
   const isInner = row.q_index === innerSkillIndex;
-  const nextRow =
-    isInner || level >= levelRow.q_max_level
-      ? null
-      : RequireRow(Q_skill_model.Get(`${mid}_${level + 1}`), 'Q_skill_model', `next_id_level: ${mid}_${level + 1}`);
-  return { mid, level, exp: skill?.Exp() ?? 0, row, levelRow, nextRow, isInner };
+  return {
+    ...{ mid, level, row, isInner },
+    exp: Mgr.skill.skillInfos.Get(mid)?.Exp() ?? 0,
+    levelRow: Q_skill_model.Get(`${mid}_${level || 1}`)!,
+    nextRow: isInner ? null : Mgr.skill.NextLevelRow(mid, level),
+  };
 }
 
 /** Returns the icon of a passive skill, which needn't have a number of its own for it. */

@@ -5,7 +5,6 @@ import {
   ReqGetSpecialAwardToGameMessage,
   ReqSpecialDataInfoToGameMessage,
   type ResSpecialDataInfoToClientMessage,
-  type SpecialInfo,
 } from './specialMessages';
 
 export const SpecialReceiveType = { CANT_GET: 0, CAN_GET: 1, IS_GET: 2 } as const;
@@ -15,26 +14,27 @@ export const SpecialType = { GREEN_BUY: 101, VIOLET_BUY: 102, YELLOW_BUY: 103, A
 
 /** Privilege cards (至尊特权): three cards with attributes and a daily reward for a month. */
 export class SpecialModMgr {
-  cards: readonly SpecialInfo[] = [];
-  /** Server time in seconds when `cards` arrived. */
-  private _receivedSeconds = 0;
-  readonly mark = new Mark(() => this.cards.filter(({ state }) => state === SpecialReceiveType.CAN_GET).length);
+  /** By type. The server may send only the cards that have changed. */
+  private readonly _cards = new Map<number, { state: number; expirySeconds: number }>();
+  /** Number of rewards that can be claimed, as the last message says. */
+  private _rewardCount = 0;
+  readonly mark = new Mark(() => this._rewardCount);
 
   Reset(): void {
-    this.cards = [];
+    this._cards.clear();
   }
 
-  CardOf = (type: number): SpecialInfo | undefined => this.cards.find((card) => card.type === type);
+  StateOf = (type: number): number => this._cards.get(type)?.state ?? SpecialReceiveType.CANT_GET;
 
   /** Returns when a card expires, in seconds since 1970; 0 if the player hasn't got it. */
-  ExpirySecondsOf(type: number): number {
-    const time = this.CardOf(type)?.time ?? 0;
-    return time > 0 ? Math.ceil(this._receivedSeconds + time) : 0;
-  }
+  ExpirySecondsOf = (type: number): number => this._cards.get(type)?.expirySeconds ?? 0;
 
   RecvResSpecialDataInfoToClientMessage({ specialDataInfo }: ResSpecialDataInfoToClientMessage): void {
-    this.cards = specialDataInfo.infoList;
-    this._receivedSeconds = Mgr.login.GetServerTime() / 1000;
+    const { infoList } = specialDataInfo;
+    const now = Mgr.login.GetServerTime() / 1000;
+    for (const { type, state, time } of infoList)
+      this._cards.set(type, { state, expirySeconds: time > 0 ? Math.ceil(now + time) : 0 });
+    this._rewardCount = infoList.filter(({ state }) => state === SpecialReceiveType.CAN_GET).length;
     this.mark.Changed();
     Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.UpdateSoon();
   }

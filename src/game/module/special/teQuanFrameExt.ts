@@ -66,7 +66,7 @@ export class TeQuanFrameExt extends TeQuanFrame {
 
   private _ShowState(): void {
     const { q_id: type } = this._card;
-    const state = Mgr.special.CardOf(type)?.state ?? SpecialReceiveType.CANT_GET;
+    const state = Mgr.special.StateOf(type);
     const expiry = Mgr.special.ExpirySecondsOf(type);
     this.btnCue.gray = this.btnXufei.gray = Number(this._card.q_value) > Mgr.recharge.creditInGold;
     for (const part of [this.labTime, this.btnGet, this.btnXufei]) part.visible = expiry > 0;

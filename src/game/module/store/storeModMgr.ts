@@ -30,6 +30,7 @@ class Store {
 
   Clear(): void {
     this.isLoaded = false;
+    this.cells = 0;
     this.items.clear();
   }
 }

@@ -95,7 +95,7 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
   isTeamZone = false;
   _headers: TeamHeadpanelExt[] = [];
   private _leftAction: TeamAction = 'leave';
-  private _rightAction: TeamAction = 'follow';
+  private _rightAction: TeamAction = 'invite';
   taskListview!: MUIListView;
   teamOtherNode!: Node;
   private readonly _cells: TaskInfoItemExt[] = [];
@@ -201,9 +201,12 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     this.imgHeadBg.visible = this.isTeam;
     const { teamInfo, isLeader } = Mgr.team;
     this.labTeamDes.visible = this.isTeam && !teamInfo && !this.isTeamZone;
-    if (this.isTeam && this.isTeamZone) return;
+    if (this.isTeamZone) {
+      this.btnQuit.visible = this.btnFollow.visible = Mgr.crossteam.isInteam;
+      return;
+    }
     const isAbroad = Mgr.zone.IsInZoneMap();
-    this._SetActions(isLeader ? 'match' : 'leave', isLeader ? 'invite' : 'follow');
+    this._SetActions(isLeader ? 'match' : 'leave', teamInfo && !isLeader ? 'follow' : 'invite');
     this.btnQuit.visible = this.isTeam && !!teamInfo && !isAbroad;
     this.btnFollow.visible = this.isTeam && !!teamInfo && !(isAbroad && isLeader);
     if (this.isTeam) this._ShowHeads(this.isInBoss ? [] : (teamInfo?.memberinfo ?? []));
@@ -234,7 +237,6 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     this._SetActions('out');
     this.btnFollow.SetTitleText(teamActions.follow.title);
     this.ChangePage(this._panelType);
-    this.btnQuit.visible = this.btnFollow.visible = this._panelType === this._panel_type_team;
   }
 
   ClearPlayerInZoneTeam(): void {

@@ -38,14 +38,9 @@ export class TeamHanhuaExt extends TeamHanhua {
   }
 
   private _Shout(channel: number): void {
-    const { teamInfo, isFull } = Mgr.team;
+    const { teamInfo } = Mgr.team;
     Mgr.uiMgr.HidePanel(this);
     if (!teamInfo) return;
-    // The team may have filled up meanwhile.
-    if (isFull) {
-      Mgr.tips.ShowNotice('队伍已满');
-      return;
-    }
     const link = new HyperInfo({
       hyperType: EnumLinkType.TEAM_APPLY,
       index: announcement.length,

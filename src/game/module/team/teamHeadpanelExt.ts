@@ -21,7 +21,6 @@ export class TeamHeadpanelExt extends TeamHeadpanel {
 
   SetData(member: TeamMemberInfo): void {
     const { memberId, memberName, memberLevel, appearanceInfo } = member;
-    const life = Mgr.team.HpPercentOf(member);
     // The selection belonged to the member who was shown here before.
     if (!this.playerId?.Equal(memberId)) this.SetSelected(false);
     this.playerId = memberId;
@@ -30,8 +29,7 @@ export class TeamHeadpanelExt extends TeamHeadpanel {
     this.labLv.SetText(memberLevel);
     this.imgMan.visible = appearanceInfo.job === male;
     this.imgWoman.visible = appearanceInfo.job === female;
-    this.progHp.visible = life !== null;
-    this.progHp.setPercent(life ?? 0);
+    this.progHp.setPercent(Mgr.team.HpPercentOf(member));
   }
 
   SetSelected(isSelected: boolean): void {

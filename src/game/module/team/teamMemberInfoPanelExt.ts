@@ -89,7 +89,7 @@ export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
       ...(mayInvite ? [this.btnGroup] : []),
       ...(Mgr.friend.IsFriend(brief.playerid) ? [] : [this.btnFriend]),
       this.btnXinxi,
-      ...(Mgr.team.isLeader ? [this.btnDrop] : []),
+      this.btnDrop,
     ];
     for (const button of this._buttons) button.visible = shown.includes(button);
     for (const [i, button] of shown.entries()) button.setPosition(this._btnPt[i].x, this._btnPt[i].y);

@@ -100,10 +100,7 @@ export class ResMapSearchPlayerInfoClientMessage extends received(109112, { mapp
  */
 export class ResTeamSynPosClientMessage extends received(109113, { memberid: Id, x: Short, y: Short }) {}
 
-/**
- * HP of the members who are online; sent after each change. Sent unasked every few seconds in a team: the members who
- * are online. Otherwise all of them are shown with full HP.
- */
+/** Sent unasked when the HP of members has changed. Otherwise all of them are shown with full HP. */
 export class ResTeamSynMemberinfoClientMessage extends received(109114, {
   teamMemberBriefInfolist: list(TeamMemberBriefInfo),
 }) {}

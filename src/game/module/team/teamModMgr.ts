@@ -125,16 +125,14 @@ export class TeamModMgr {
   }
 
   RecvResTeamSynMemberinfoClientMessage({ teamMemberBriefInfolist }: ResTeamSynMemberinfoClientMessage): void {
-    this._hpOfMembers.Clear();
     for (const { memberId, hp } of teamMemberBriefInfolist) this._hpOfMembers.Put(memberId.toString(), hp);
     this._UpdateTracker();
   }
 
-  /** HP in percent; null while offline. Full until the server has sent any. */
-  HpPercentOf({ memberId, maxhp }: TeamMemberInfo): number | null {
-    if (this._hpOfMembers.IsEmpty()) return 100;
-    const life = this._hpOfMembers.Get(memberId.toString());
-    return life === null ? null : Math.min(100, (100 * life) / (maxhp || 1));
+  /** HP in percent; full until the server has sent any. */
+  HpPercentOf({ memberId, maxhp }: TeamMemberInfo): number {
+    const hp = this._hpOfMembers.Get(memberId.toString());
+    return hp === null ? 100 : Math.min(100, (100 * hp) / (maxhp || 1));
   }
 
   RecvResApplyClientMessage({ teamid, newmemberinfo }: ResApplyClientMessage): void {

@@ -22,8 +22,6 @@ export class TeamQuickTeamListExt extends TeamQuickTeamList {
     this.SetSubject(isHere ? info.teamid : info.teamId);
     this.labName.SetText((isHere ? info.captainname : info.memberinfo[0]?.name) ?? '');
     UIUtil.ConnectLabelHtmlText(this.labNumber, [isHere ? info.teamnum : info.memberinfo.length]);
-    // Members of a team can't join another one.
-    this.btnGo.visible = isHere ? !Mgr.team.teamInfo : !Mgr.crossteam.isInteam;
     this.btnGo.SetTitleText(isHere ? '申请入队' : '加入队伍');
   }
 

@@ -3,6 +3,7 @@ import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
 import type { Widget } from '#engine/ui/base/widget';
 import { UIUtil } from '#engine/utils/uiUtil';
+import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import { type Looks, LooksOf, LooksOfAppearance } from '#game/module/player/heroModel';
 import { FigureStand } from '#game/module/player/heroStand';
@@ -34,7 +35,7 @@ interface Stone {
 export class TeamTeamPanelExt extends TeamTeamPanel {
   /** In the order of the members. */
   private _stones: Stone[] = [];
-  /** Looks of the members with their outfits, by id. Until the server has answered, the team's record is enough. */
+  /** Looks of the members with their outfits, by id. Without outfits the team's record is enough. */
   private readonly _looks = new Map<string, Looks>();
 
   override Init(): void {
@@ -65,10 +66,7 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
       button.OnClick(() => Mgr.uiMgr.ShowPanelByType('TeamYaoqingPanelExt'));
     this.btnQuit.OnClick(() => Mgr.team.SendReqLeaveTeamMessage());
     this.btnJieSan.OnClick(() => Mgr.team.SendReqDismissTeamToGameMessage());
-    this.btnKuaisu.OnClick(() => {
-      if (Mgr.team.isFull) Mgr.tips.ShowNotice('队伍已满');
-      else Mgr.uiMgr.ShowPanelByType('TeamHanhuaExt').StandOver(this.btnKuaisu);
-    });
+    this.btnKuaisu.OnClick(() => Mgr.uiMgr.ShowPanelByType('TeamHanhuaExt').StandOver(this.btnKuaisu));
   }
 
   private _CreateStone(
@@ -109,6 +107,7 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
     if (!teamInfo) return;
     for (const [i, stone] of this._stones.entries()) this._Fill(stone, teamInfo.memberinfo[i]);
     this.btnJieSan.visible = isLeader;
+    if (!Extra('outfitPreviews')) return;
     const others = teamInfo.memberinfo.map(({ memberId }) => memberId).filter((id) => !id.Equal(mainPlayer.sid));
     if (others.length) Mgr.player.SendReqPlayerBriefMessage(others, EnumBriefType.TEAM_MAP_INVISITE);
   }

@@ -56,10 +56,16 @@ export class NewItemCueExt extends NewItemCue {
 
   override Update(): void {
     if (!this._item) return;
-    const item = Mgr.backpack.GetItemById(this._item.itemId!);
+    const { itemId, itemNum: previousNum } = this._item;
+    const item = Mgr.backpack.GetItemById(itemId!);
     if (!item) Mgr.uiMgr.HidePanel(this);
     // More of them may have arrived, or some been used in the bag.
-    else if (item.itemNum !== this._item.itemNum) this._ShowItem(item);
+    else if (item.itemNum !== previousNum) {
+      const { count } = this._countField;
+      this._ShowItem(item);
+      // The player has chosen another number than all.
+      if (count !== previousNum) this._countField.Set(Math.min(count, item.itemNum));
+    }
   }
 
   UseItem(): void {

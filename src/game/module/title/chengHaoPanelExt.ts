@@ -83,9 +83,9 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
     this._wornTitle = RemoveTitle(this._wornTitle);
   }
 
-  /** Opens the tab with a title. */
+  /** Opens the tab with a title. Titles of single platforms may have none. */
   ShowTabOf(title: Q_title | null | undefined): void {
-    if (title) this._ChooseTab(title.q_subfield);
+    if (title && this._tabs.has(title.q_subfield)) this._ChooseTab(title.q_subfield);
   }
 
   private _ChooseTab(index: number): void {

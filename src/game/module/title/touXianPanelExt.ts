@@ -1,3 +1,4 @@
+import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
 import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
 import type { UIModel } from '#game/base/effect/uiModel';
@@ -16,9 +17,20 @@ import type { TitlePrice } from './titleModMgr';
 
 const modelScale = 0.9;
 const headTitleCount = 10;
+const headTitleScale = 1.5;
 const enoughColor = 0xa9dd8d;
 const missingColor = 0xff9b84;
 const { ATTACK, DEFEND, MAX_BASEHP } = EnumAttribute;
+
+/** Shows a head title in the middle of the control's place, a little larger than before the player's name. */
+function ShowHeadTitle(image: MUIImage, { q_level }: Q_monicker): void {
+  const { initX, initY, initWidth, initHeight } = image;
+  image.SetImage(`other/touxian/word/${q_level}.png`, null, true, () => {
+    const [width, height] = [image.width * headTitleScale, image.height * headTitleScale];
+    image.setScale(headTitleScale);
+    image.setPosition(initX + (initWidth - width) / 2, initY + (initHeight - height) / 2);
+  });
+}
 
 /** The head title window (头衔): the player's head title, the next one, and its price. */
 export class TouXianPanelExt extends TouXianPanel {
@@ -68,8 +80,8 @@ export class TouXianPanelExt extends TouXianPanel {
     if (!next) return;
     this.labName.visible = !row;
     this.img1.visible = !!row;
-    if (row) this.img1.SetImage(`other/touxian/large/${row.q_level}.png`);
-    this.img2.SetImage(`other/touxian/large/${next.q_level}.png`);
+    if (row) ShowHeadTitle(this.img1, row);
+    ShowHeadTitle(this.img2, next);
     this._ShowBonuses(row, [this.labAtk, this.labDef, this.labHp]);
     this._ShowBonuses(next, [this.labAtk1, this.labDef1, this.labHp1]);
     this._ShowPrice(next);

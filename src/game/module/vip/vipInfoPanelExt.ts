@@ -48,8 +48,8 @@ export class VipInfoPanelExt extends VipInfoPanel {
   private __firstTime = false;
   private _infoAtOpening: VipDataInfo | null = null;
   /**
-   * The player's VIP level at the last update, and whether the shown level had a reward. The page only chooses another
-   * level when one of them has changed.
+   * The player's VIP level at the last update, and whether the shown level had a reward. Later, the page only chooses
+   * another level when one of them has changed.
    */
   private _lastVipLevel = -1;
   private _hadClaimableReward = false;
@@ -104,7 +104,6 @@ export class VipInfoPanelExt extends VipInfoPanel {
     this.__firstTime = false;
     this._infoAtOpening = Mgr.vip.info;
     this._shownModel = null;
-    this._lastVipLevel = -1;
     Mgr.vip.SendReqVipDataInfoMessage();
     MainButtonLight.ShowLight(this.btnBug);
     this.Update();
@@ -124,9 +123,9 @@ export class VipInfoPanelExt extends VipInfoPanel {
     for (const { row, button } of this._arrBtnVip) button.imgDot.visible = Mgr.vip.IsRewardClaimable(row.q_level);
     const rewardIndex = this._arrBtnVip.findLastIndex(({ button }) => button.imgDot.visible);
     const isClaimed = this._hadClaimableReward && !Mgr.vip.IsRewardClaimable(this._curVipData!.q_level);
-    const hasChanged = this._lastVipLevel !== vipLevel || isClaimed;
+    const mayChoose = !this.__firstTime || this._lastVipLevel !== vipLevel || isClaimed;
     this._lastVipLevel = vipLevel;
-    if (rewardIndex >= 0 && hasChanged) this.onBtnClicked_Vip(rewardIndex);
+    if (rewardIndex >= 0 && mayChoose) this.onBtnClicked_Vip(rewardIndex);
     else if (!this.__firstTime) this.onBtnClicked_Vip(Math.min(this._arrBtnVip.length, Math.max(1, vipLevel)) - 1);
     else this.onVipViewChanged(this._curVipData!);
     this.__firstTime ||= Mgr.vip.info !== this._infoAtOpening;
@@ -183,6 +182,7 @@ export class VipInfoPanelExt extends VipInfoPanel {
   private _ShowDisguise(level: number): void {
     const disguises = Q_disguise.GetList().filter(({ q_activate_type }) => q_activate_type === vipActivateType);
     const disguise = disguises.find(({ q_activate_need }) => Number(q_activate_need) >= level) ?? disguises.at(-1);
+    this.labLook.visible = !!disguise;
     if (!disguise || this._shownModel?.[0] === disguise.q_show) return;
     this._shownModel?.[1]();
     const model = ShowFigure(this.imgModel, disguise.q_show, 0.84);

@@ -23,7 +23,8 @@ export class WealModMgr {
   landDay = 0;
   /** Days whose rewards have been claimed. */
   claimedDays: readonly number[] = [];
-  claimedLevelGiftIds: readonly number[] = [];
+  /** Null until the server has sent them. */
+  claimedLevelGiftIds: readonly number[] | null = null;
   /** 0 while the player can send feedback. */
   canFeedBack = 0;
   firstRechargheInfo: ResFirstRechargeInfoToClientMessage | null = null;
@@ -33,9 +34,8 @@ export class WealModMgr {
   readonly daysLeftMark = new Mark(() => this.claimedDays.length < rewardDayCount);
   readonly levelWarn = new Mark(() => {
     const { level } = Mgr.player.mainPlayer.attributeData;
-    return Q_upgrade.GetList().some(
-      ({ q_id, q_level }) => q_level <= level && !this.claimedLevelGiftIds.includes(q_id),
-    );
+    const { claimedLevelGiftIds: ids } = this;
+    return !!ids && Q_upgrade.GetList().some(({ q_id, q_level }) => q_level <= level && !ids.includes(q_id));
   });
 
   OnGameEntered(): void {
@@ -45,7 +45,7 @@ export class WealModMgr {
 
   Reset(): void {
     this.landDay = this.canFeedBack = 0;
-    this.claimedDays = this.claimedLevelGiftIds = [];
+    this.claimedDays = [];
     this.firstRechargheInfo = null;
   }
 
@@ -54,7 +54,7 @@ export class WealModMgr {
   }
 
   RecvResUpGradeRewardToClinetMessage({ giftId }: ResUpGradeRewardToClinetMessage): void {
-    this._SetClaimedLevels([...this.claimedLevelGiftIds, giftId]);
+    this._SetClaimedLevels([...(this.claimedLevelGiftIds ?? []), giftId]);
   }
 
   private _SetClaimedLevels(giftIds: readonly number[]): void {

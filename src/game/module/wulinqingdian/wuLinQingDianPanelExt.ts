@@ -193,7 +193,8 @@ export class WuLinQingDianPanelExt extends WuLinQingDianPanel implements Activit
 
   GetRecord(items: readonly TempItemInfo[]): void {
     // A single prize can come with gold from the pool, so only the first item counts.
-    const prizeIndex = Mgr.luckydraw.index === 1 ? this._prizeModels.indexOf(items[0].mod) : -1;
+    const firstModel = items.at(0)?.mod ?? 0;
+    const prizeIndex = Mgr.luckydraw.index === 1 ? this._prizeModels.indexOf(firstModel) : -1;
     this.RotateTo(prizeIndex < 0 ? severalPrizesAngleDegrees : prizeCells[prizeIndex][1]);
     // The draw has cost gold, which counts in the spending ranking.
     Mgr.dailyactivity.RequestUpdate(this._infoList.Get(FestivalPage.RANKING) ?? []);

@@ -52,7 +52,7 @@ export class XiaoHaoPaiHangExt extends XiaoHaoPaiHang {
     this._data = list;
     const rankedPlayers = list.flatMap(RankedPlayersOf);
     const placeIndex = rankedPlayers.findIndex(({ playerid }) => playerid.Equal(Mgr.player.mainPlayer.sid));
-    this.labTime1.FormatHtmlText(list[0]?.GetFlagValue('own') ?? rankedPlayers[placeIndex]?.param ?? 0);
+    this.labTime1.FormatHtmlText(rankedPlayers[placeIndex]?.param ?? 0);
     if (placeIndex >= 0) this.labTime11.FormatHtmlText(placeIndex + 1);
     else this.labTime11.SetString(TextUtil.AddColor('当前排名：', '3a2707') + TextUtil.AddColor('未上榜', 'dc143c'));
     this.labNeed.FormatHtmlText(list[0]?.GetFlagValue('gold') ?? 0);

@@ -4,6 +4,10 @@ import { DuiHuanShangChengFrame } from '#game/ui/xingyunzhuanpan';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 
+/** How often the player can still buy the reward. Infinite if the server names no limit. */
+export const PurchasesLeft = ({ allTimes, timesLeft }: ActivityVo): number =>
+  allTimes > 0 ? timesLeft : Number.POSITIVE_INFINITY;
+
 /** One reward in the exchange shop of the wheel. */
 export class DuiHuanShangChengFrameExt extends DuiHuanShangChengFrame {
   private _offer: ActivityVo | null = null;
@@ -12,7 +16,8 @@ export class DuiHuanShangChengFrameExt extends DuiHuanShangChengFrame {
     super.Init();
     // The cell itself doesn't react to taps: the whole frame is the button.
     this.OnClick(() => {
-      if (!this._offer?.timesLeft) Mgr.tips.ShowNotice('已经换完');
+      if (!this._offer) return;
+      if (!PurchasesLeft(this._offer)) Mgr.tips.ShowNotice('已经换完');
       else Mgr.uiMgr.ShowPanelByType('GouMaiPanelExt').BuyItem(this._offer);
     });
   }
@@ -23,8 +28,9 @@ export class DuiHuanShangChengFrameExt extends DuiHuanShangChengFrame {
     GridUtil.ShowItem(this.grid1, reward, { opensDetails: false });
     this.lab1.FormatHtmlText(reward ? ItemUtil.GetItemName(reward.itemModelId) : '');
     this.labNum.FormatHtmlText(offer.GetPriceText());
-    this.labLeft.visible = Number.isFinite(offer.timesLeft);
-    this.labLeft.FormatHtmlText(offer.timesLeft);
-    this.grid1.gray = this.imgHongDi.gray = !offer.timesLeft;
+    const left = PurchasesLeft(offer);
+    this.labLeft.visible = Number.isFinite(left);
+    this.labLeft.FormatHtmlText(left);
+    this.grid1.gray = this.imgHongDi.gray = !left;
   }
 }

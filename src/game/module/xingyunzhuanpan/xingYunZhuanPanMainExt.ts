@@ -150,9 +150,10 @@ export class XingYunZhuanPanMainExt extends XingYunZhuanPanMain {
     return this._data?.drawItems.slice(0, prizeCount) ?? [];
   }
 
-  ShowEffect([prize]: readonly TempItemInfo[]): void {
+  ShowEffect(items: readonly TempItemInfo[]): void {
     const prizes = this._shownPrizes;
-    if (!this._isDoEffect || this._isDrawAll || !prizes.length || this._isRunning) {
+    const prize = items.at(0);
+    if (!prize || !this._isDoEffect || this._isDrawAll || !prizes.length || this._isRunning) {
       Mgr.luckydraw.ShowDrawnPrizes();
       return;
     }

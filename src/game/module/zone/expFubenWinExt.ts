@@ -17,13 +17,6 @@ export class ExpFubenWinExt extends FubenWinExt {
     );
   }
 
-  /** Adds a wave that the player's last attack has completed after leaving. */
-  SetLastWave(wave: number): void {
-    if (wave === this._zoneModelId) return;
-    this._zoneModelId = wave;
-    this.UpdateRaward();
-  }
-
   private _SwordTrialRewards(): CellItem[] {
     const drops = this._DropsOf(Mgr.sceneMap.nMapId);
     if (drops.length) return drops;

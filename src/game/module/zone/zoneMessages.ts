@@ -74,6 +74,7 @@ export class ResClimbTowerFasionToClientMessage extends ignored(155110, {
   wingWave: VarInt,
 }) {}
 
+/** Sent without a tap at each fifth wave of the experience dungeon. */
 export class ReqZoneBasicObtainToGameMessage extends request(
   155201,
   { zonetype: VarInt },

@@ -73,8 +73,8 @@ export class ZoneModMgr extends ZoneProgress {
   /** Shows the victory window; called after the boss's last words. */
   private _showVictory: (() => void) | null = null;
   /**
-   * True from the connection until a dungeon begins or sends its first report: the player may have returned to a run,
-   * whose beginning the tracker has missed.
+   * True from the connection until the player goes to another map, or a dungeon begins or sends its first report: the
+   * player may have returned to a run, whose beginning the tracker has missed.
    */
   private _mayHaveReturned = true;
   private _lastMapId = 0;
@@ -166,10 +166,12 @@ export class ZoneModMgr extends ZoneProgress {
   /** Shows the panels for a dungeon, or hides them outside. */
   OnMapEntered(): void {
     this.UpdateAutoFightCue();
-    this.jingyanEntermapWave = 0;
     const { ZoneType: type, nMapId: map } = Mgr.sceneMap;
-    // After a reconnection on the same map the windows stay open.
+    // The way back to a battle server leads over the player's own map.
+    if (this._lastMapId && !ConnectMgr.isReconnect && type !== TYPE_KFDR) this._mayHaveReturned = false;
+    // After a reconnection on the same map the windows stay open, and the run goes on.
     if (map !== this._lastMapId) {
+      this.jingyanEntermapWave = 0;
       for (const name of dungeonWindows) Mgr.uiMgr.HidePanelByType(name);
       // A team's victory is shown outside, where the main quest may lead to another map before the next run.
       if (this.isOnTemporaryMap || !Mgr.uiMgr.GetPanelByType('FubenWinExt')?.isOfTeamDungeon)
@@ -267,11 +269,11 @@ export class ZoneModMgr extends ZoneProgress {
 
   ShowOutZonePanel(next: (() => void) | null = null): void {
     const type = Mgr.sceneMap.ZoneType;
-    const isTeam = type !== 0 && (this._zoneType === TYPE_KFDR || this._zoneType === TYPE_LFDR);
+    const isTeam = this.isOnBattleServer || (type !== 0 && this._zoneType === TYPE_LFDR);
     const hasBoss = Mgr.guild.isExistGuildBoss;
     const LeaveDungeon = () => {
       this._actionAfterLeaving = next;
-      if (isTeam && this._zoneType === TYPE_KFDR) {
+      if (this.isOnBattleServer) {
         Mgr.cross.SendReqQuitClientToFightMessage();
         return;
       }
@@ -286,7 +288,7 @@ export class ZoneModMgr extends ZoneProgress {
         this._actionAfterLeaving = next;
         this._EndExperienceDungeon();
       });
-    else if (Mgr.monster.IsInMonsterMap() || (type === 0 && !this.isOnBattleServer)) this._LeaveEventMap();
+    else if (Mgr.monster.IsInMonsterMap() || type === 0) this._LeaveEventMap(next);
     else this._AskToLeave('您要放弃本次挑战吗？', LeaveDungeon, false);
   }
 
@@ -300,8 +302,9 @@ export class ZoneModMgr extends ZoneProgress {
     );
   }
 
-  private _LeaveEventMap(): void {
+  private _LeaveEventMap(next: (() => void) | null): void {
     const Leave = () => {
+      this._actionAfterLeaving = next;
       Mgr.team.StopFollowing();
       Mgr.map.SendReqReturnToPreviousMapMessage();
     };
@@ -316,10 +319,8 @@ export class ZoneModMgr extends ZoneProgress {
     Mgr.player.StopAutoFightIfOn();
     // The countdown may still run.
     Mgr.uiMgr.HidePanelByType('FubenTimeCueExt');
-    // The server's answer brings the rewards.
-    this.SendReqZoneBasicObtainToGameMessage(TYPE_JY);
-    if (this.jingyanDeployNum && this.experienceOfRun > WaveExperience(this.jingyanDeployNum))
-      this._ShowWaveResult(this.jingyanNowWave);
+    const { jingyanDeployNum: wave } = this;
+    if (wave && this.experienceOfRun > WaveExperience(wave)) this._ShowWaveResult(wave - 1);
     else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
   }
 
@@ -368,7 +369,7 @@ export class ZoneModMgr extends ZoneProgress {
     if (type !== startCountdownType) return;
     this._mayHaveReturned = false;
     Mgr.sceneMap.enterMapTime = time * 1000;
-    this._startCountdownEndMs = TimerUtil.GetTimer() + time * 1000;
+    this._startCountdownEndMs = time && TimerUtil.GetTimer() + time * 1000;
     const limit = this._LimitSecondsOf(zoneModelid);
     if (limit && this._isTimeInTracker) pane?.SetTime?.(limit, false);
     if (!Mgr.map.enterMapTimer) this.OnMapSeen();
@@ -513,11 +514,7 @@ export class ZoneModMgr extends ZoneProgress {
     this.jingyanMaxWave = maxWave;
     this.jingyanFristRewardWave = fristRewardWave;
     this.experienceMark.Changed();
-    if (Mgr.sceneMap.ZoneType === TYPE_JY) {
-      Mgr.task._taskTrackPanel?.__teamPanel?.UpdateView?.();
-      if (Mgr.uiMgr.IsPanelShowByName('ExpFubenWinExt'))
-        Mgr.uiMgr.GetPanelByType('ExpFubenWinExt')!.SetLastWave(nowWave);
-    }
+    if (Mgr.sceneMap.ZoneType === TYPE_JY) Mgr.task._taskTrackPanel?.__teamPanel?.UpdateView?.();
     this._openDungeonWindow?.jingyanfubenPanel?.UpdateData(nowWave, maxWave, fristRewardWave);
   }
 

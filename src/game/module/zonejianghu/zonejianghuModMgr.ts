@@ -1,6 +1,7 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_temple } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import {
   ReqEnterJianghuNextToGameMessage,
   type ResJianghuInfoToClientMessage,
@@ -77,8 +78,9 @@ export class ZonejianghuModMgr {
     TimerUtil.ClearTimeout(this._zoneTimerNum);
   }
 
-  /** Outside the tower no next floor is entered. */
+  /** Outside the tower no next floor is entered. After a reconnection there the player climbs on. */
   OnMapChanged(): void {
+    if (Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_WD) return;
     TimerUtil.ClearTimeout(this._zoneTimerNum);
     this._zoneTimerNum = noTimer;
   }

@@ -29,6 +29,7 @@ const ToLobbyTeam = ({ teamId, autoStart, onlyInvite: needCheck, memberinfo }: Z
   needCheck,
   memberinfo,
   zoneModelId: Mgr.zoneteam.dungeonId,
+  isLinked: true,
 });
 
 /** Teams for the cross-server dungeon. They use the same lobby as the team dungeons. */

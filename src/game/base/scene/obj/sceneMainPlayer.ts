@@ -48,8 +48,9 @@ export class SceneMainPlayer extends ScenePlayer {
 
   private _ReadOwnRecord(data: MainPlayerData): void {
     const { attributeData } = data;
-    // The server ends a fight at each login, also when the connection was lost during it.
+    // The server ends a fight at each login, also when the connection was lost during it. A stun may have ended, too.
     this.isInFightState = false;
+    this.nBuffState = 0;
     this.oSid = data.sid;
     this.nGid = data.sid.toGID();
     this.oHeadTitleId = data.headTitleId;

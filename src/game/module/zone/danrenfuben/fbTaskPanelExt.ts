@@ -21,8 +21,8 @@ const rowHeightPx = 33;
 /** Bosses' portraits in a row. */
 const portraitsPerRow = 3;
 const portraitGapPx = 8;
-/** `alive` of a boss that is about to respawn. */
-const respawningSoonState = 2;
+/** `alive` of bosses of the sword casting event: one that can be fought, and one that is about to respawn. */
+const [livingState, respawningSoonState] = [1, 2];
 const ServerSeconds = () => Mgr.login.GetServerTime() / 1000;
 
 /** A boss in the server's list of the sword casting event. */
@@ -119,7 +119,13 @@ export class FBTaskPanelExt extends FBTaskPanel {
     const [first] = this._rows;
     if (first) this._targetPoint = { x: first.q_center_x, y: first.q_center_y };
     this._PlaceRows();
+    if (KindOfMap(Mgr.sceneMap.nMapId) === 'casting') this._ScrollToLivingBoss();
     this._OnTimer();
+  }
+
+  private _ScrollToLivingBoss(): void {
+    const index = this._rows.findIndex(({ alive }) => alive === livingState);
+    if (index >= 0) this._list.ScrollTo(0, index * rowHeightPx);
   }
 
   private _ShowTime(isShown: boolean, caption = ''): void {

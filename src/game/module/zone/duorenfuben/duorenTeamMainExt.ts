@@ -257,16 +257,18 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
   ReportReadyOrStart(): void {
     const { myTeam: team, isCancelReady, waitsForCaptain } = Mgr.crossteam;
     if (team) this.StopAutoChoice();
+    // The closed lobby may have been that of the other kind.
+    const { lobbyRequests } = team?.isLinked ? Mgr.zoneteam : Mgr.crossteam;
     const isCaptain = Mgr.crossteam.JugementTeamMaster();
     // The player ticks the box for automatic readiness once for all runs.
     if (team && !this._isReady && (isCaptain || (this.isAutoReady && !isCancelReady)))
-      this._window.lobbyRequests.SetReady(true, team.zoneModelId);
+      lobbyRequests.SetReady(true, team.zoneModelId);
     const now = TimerUtil.GetTimer();
     const mayStart = isCaptain && !!team?.autoStart && !waitsForCaptain && !Mgr.zone.isOnBattleServer;
     if (!IsTeamReady(team)) this._startRequestFromMs = 0;
     else if (mayStart && now >= this._startRequestFromMs) {
       this._startRequestFromMs = now + requestStartAgainMs;
-      this._window.lobbyRequests.StartRun(team!.zoneModelId);
+      lobbyRequests.StartRun(team!.zoneModelId);
     }
   }
 
