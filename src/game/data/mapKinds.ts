@@ -27,7 +27,7 @@ const eventMapKinds: Readonly<Record<number, MapKind>> = Object.fromEntries([
 const siegeMapRowId = 1028;
 
 /** True if an exit of another map leads there. The siege may take place in an ordinary town. */
-const HasEntrance = (mapId: number) =>
+export const HasEntrance = (mapId: number) =>
   Q_map_transfer.GetList().some(
     ({ q_tran_from_map, q_tran_to_map }) => q_tran_to_map === mapId && q_tran_from_map !== mapId,
   );

@@ -120,8 +120,8 @@ export const CustomControl = {
   },
 
   /**
-   * Casts a skill at the selected target, else at the nearest monster, else on the spot. A selected object that can't be
-   * attacked is ignored.
+   * Casts a skill at the selected target, else at the nearest monster, else on the spot: also if an NPC is selected. A
+   * selected player who can't be attacked is ignored.
    */
   _HandleSkillEvent(button: SkillButton, number: number): void {
     const player = Mgr.mainPlayer;
@@ -132,11 +132,8 @@ export const CustomControl = {
     const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
     const chosen = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
     const refusal = chosen && Mgr.player.AttackRefusal(chosen);
-    const target =
-      chosen && !refusal && CanBeAttacked(chosen)
-        ? chosen
-        : (Mgr.player.ChooseMonster() ?? Mgr.sceneObj.GetNearestMonster());
-    if (target) {
+    const target = chosen && !refusal ? chosen : (Mgr.player.ChooseMonster() ?? Mgr.sceneObj.GetNearestMonster());
+    if (target && CanBeAttacked(target)) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target, skill);
       // At once, or the joystick's next run might begin before it.

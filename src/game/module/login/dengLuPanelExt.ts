@@ -155,7 +155,8 @@ export class DengLuPanelExt extends DengLuPanel {
     this.InitPosition();
     UIUtil.ConnectLabelText(this.labBanBen, [installedGame.version]);
     this.labEngine.SetString(GameConfig.engineVersion);
-    this.ShowDeluUI();
+    // While a map loads, the player's server stays the current one: another window may have saved another.
+    if (!Mgr.msgMgr.IsLoggedIn()) this.ShowDeluUI();
     // The start itself has looked for an update before the first login.
     if (this.loginTime) this._UpdateGame();
   }

@@ -276,7 +276,9 @@ export class BossLists {
 
   GoToBoss({ q_boss_id: id, q_appear_map: map, q_appear_x: x, q_appear_y: y }: Q_boss_world, boss: Boss | null): void {
     this.curWorldBossInfo = boss;
-    Mgr.map.GoTo(map, { x, y }, AutoPathParam.CreateAutoFight(id));
+    const end = AutoPathParam.CreateAutoFight(id);
+    if (map === Mgr.sceneMap.nMapId) Mgr.map.GoTo(map, { x, y }, end);
+    else Mgr.map.FlyToMap(map, { x, y }, end);
   }
 
   /** The boss of this map, if it has one. */

@@ -7,7 +7,6 @@ import { SkillUtil } from '#game/utils/skillUtil';
 import type { Point } from '#platform/point';
 import { SceneEffect } from '../obj/sceneEffect';
 import type { SceneFightObject } from '../obj/sceneFightObject';
-import { SceneMonster } from '../obj/sceneMonster';
 import { AutoPathParam } from './autoPathParam';
 import { CanMove } from './movePlan';
 
@@ -25,6 +24,8 @@ const chaseEndCells = 2;
 const chaseMarginCells = 3;
 /** Other players within this distance of an enemy probably fight it, too. */
 const sharedEnemyCells = 6;
+/** A monster that goes on fighting hits again within this time. */
+const maxBetweenHitsMs = 10_000;
 const fullRage = 100;
 /** `q_skill_user` of players' skills. */
 const playerSkillUser = 1;
@@ -71,6 +72,8 @@ export class AutoFightControl {
   private _answerUnclearUntil = 0;
   /** Until then a tapped skill is kept, though the player steers. */
   private _skillKeptUntil = 0;
+  /** When a monster outside has last hit the player in a safe area. */
+  private _lastHitInShelterMs = Number.NEGATIVE_INFINITY;
   /** Enemies that the server doesn't let the player attack any more today. */
   readonly refusedTargetGids = new Set<number>();
   /** Set while the player runs after the enemy. */
@@ -182,12 +185,6 @@ export class AutoFightControl {
       this.ClearLockAutoAttackTarget();
       return;
     }
-    // Monsters that give up the player heal, so the player has to leave the safe area first.
-    if (target instanceof SceneMonster && IsSheltered(player) && !IsInSafeArea(target)) {
-      if (!player.IsMoving() && player.IsCanDoRun())
-        player.oCtrlAutoPath!.RunToPt(target.GetGridPt(), new AutoPathParam(), true);
-      return;
-    }
     const distance = CalcDistance(player.GetGridPt(), target.GetGridPt());
     if (!this.nAutoAttackSkillMID) {
       const skill = this.GetAutoSkillId();
@@ -233,12 +230,9 @@ export class AutoFightControl {
     player.oCtrlAutoPath!.RunToPt(cell, this.nCurMoveParam, true);
   }
 
-  /**
-   * Attacks `tar`, which has attacked the player, unless the player is busy, or has fled from it into a safe area: the
-   * fight would lead out of it again.
-   */
+  /** Attacks `tar`, which has attacked the player, unless the player is busy, or has fled from it into a safe area. */
   CounterAttack(tar: SceneFightObject): void {
-    if (this.refusedTargetGids.has(tar.nGid) || !this.oCo || (IsSheltered(this.oCo) && !IsInSafeArea(tar))) return;
+    if (this.refusedTargetGids.has(tar.nGid) || !this.oCo || this._HasFledFrom(tar)) return;
     // Otherwise a pack of wolves would keep a quest's player from ever gathering the next plant.
     if (Mgr.npc.isCollection) return;
     // `oCtrlObject` is null while the player falls onto a map. A walk may be waiting to start after the landing.
@@ -247,6 +241,20 @@ export class AutoFightControl {
     if (Mgr.map.nCurtargetgid && Mgr.map.nCurtargetgid !== tar.nGid) return;
     Mgr.map.SelTarget(tar);
     this.SetLockAutoAttackTarget(tar);
+  }
+
+  /**
+   * Returns true if the player has reached a safe area, and a chase would lead out of it again, or this may have been the
+   * attacker's last hit.
+   */
+  private _HasFledFrom(attacker: SceneFightObject): boolean {
+    const player = this.oCo!;
+    if (!IsSheltered(player) || IsInSafeArea(attacker)) return false;
+    const now = ToolBase.GetTimer();
+    const isLastHit = now > this._lastHitInShelterMs + maxBetweenHitsMs;
+    this._lastHitInShelterMs = now;
+    const reach = SkillUtil.GetSkillDis(SkillUtil.NORMAL_SKILL_MID_PLAYER[0]);
+    return isLastHit || CalcDistance(player.GetGridPt(), attacker.GetGridPt()) > reach;
   }
 
   // Choosing a skill
