@@ -251,7 +251,7 @@ export class ConvoyModMgr {
     const npc = EscortNpcAt(0);
     const player = Mgr.mainPlayer;
     if (this.isHuSong || Mgr.sceneMap.bChangingState || !npc || !player) return;
-    const startPoint = ToolMap.GridPt2PixPt(npc.q_x, npc.q_y);
+    const startPoint = ToolMap.GridPt2PixPt(npc.q_x, npc.q_y, true);
     const isNear =
       npc.q_map === Mgr.sceneMap.nMapId && Math.hypot(player.x - startPoint.x, -player.y - startPoint.y) < maxWalkPx;
     // In a dungeon the server doesn't teleport the player.
