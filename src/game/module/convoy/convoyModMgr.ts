@@ -66,11 +66,22 @@ export class ConvoyModMgr {
   timePanel: HusongTimeCueExt | null = null;
   /** The escort was started in this session. False for one that was running at the login. */
   private _isStartedHere = false;
+  /** The connection was lost since the server last reported the escort, which may have ended meanwhile. */
+  private _mayHaveEnded = false;
 
   Reset(): void {
-    this.isHuSong = this.convoyDouble = this.isFindNpc = this._isStartedHere = false;
+    this.isHuSong = this.convoyDouble = this.isFindNpc = this._isStartedHere = this._mayHaveEnded = false;
     this.convoyType = this.period = this.remainTime = this.monsterId = 0;
     this.leftTime = this.convoyConfig = this.timePanel = null;
+  }
+
+  OnLineLost(): void {
+    this._mayHaveEnded = this.isHuSong;
+  }
+
+  /** At a login the server reports an escort that is under way. Without a report it has ended. */
+  OnGameEntered(): void {
+    if (this._mayHaveEnded) this.OnConvoyEnded();
   }
 
   // Requests
@@ -112,6 +123,7 @@ export class ConvoyModMgr {
   RecvResConvoyStatusToClientMessage({ period, remainTime }: ResConvoyStatusToClientMessage): void {
     this.period = period;
     this.remainTime = remainTime;
+    this._mayHaveEnded = false;
     if (period) this.OnConvoyStatusUpdated();
     else this.OnConvoyEnded();
   }
@@ -155,6 +167,7 @@ export class ConvoyModMgr {
   private _StartLeg(period: number): void {
     const kind = this.convoyType || EscortKind.PLAIN;
     this.isHuSong = true;
+    this._mayHaveEnded = false;
     this.period = period;
     this.convoyConfig = Q_escort.Get(kind) ?? { q_monsterID: cartModelIds[kind] };
     this._UpdateTracker();
@@ -162,7 +175,7 @@ export class ConvoyModMgr {
   }
 
   OnConvoyEnded(): void {
-    this.isHuSong = this.convoyDouble = this._isStartedHere = false;
+    this.isHuSong = this.convoyDouble = this._isStartedHere = this._mayHaveEnded = false;
     this.convoyType = EscortKind.PLAIN;
     this.DeleteZhanche();
     this._UpdateTracker();
