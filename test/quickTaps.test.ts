@@ -19,7 +19,6 @@ import { RechargeTypeEnum } from '#game/module/recharge/rechargePages';
 import { DuanzaoTypeEnum } from '#game/module/refining/forgePages';
 import type { HechengMainExt } from '#game/module/refining/hechengMainExt';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
-import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 import type { Node } from '#platform/node';
 import { touches } from '#platform/touch';
 import { gainExperience } from '../world/ground/experience.ts';
@@ -329,7 +328,6 @@ test('a list that was scrolled to its end begins at the top when its window open
     return window;
   };
   const openers: Record<string, () => MUIPanel> = {
-    timetable: () => ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY),
     investment: () => ShowGold(RechargeTypeEnum.TYPE_INVEST_GOLEDEN),
     month: () => ShowGold(RechargeTypeEnum.TYPE_CHANGWAN),
     levels() {

@@ -534,7 +534,7 @@ test('the seven-day rewards stay at the day that the player has chosen', async (
   expect([Mgr.weal.claimedDays, turned.mock.calls]).toEqual([[1], []]);
 });
 
-test('a second tap on the login button doesn’t restart the login', async () => {
+test('a second tap on the login button within three seconds doesn’t restart the login', async () => {
   const { pass } = await slowGame({});
   EnterGameMgr.Logout();
   const { editName, editPassward, btn1 } = Mgr.login.loginPanel!;
@@ -543,7 +543,7 @@ test('a second tap on the login button doesn’t restart the login', async () =>
   const opened = vi.spyOn(Mgr.msgMgr, 'Connect').mockClear();
   for (let i = 0; i < 2; i++) {
     btn1.ClickCallback(null as never);
-    pass(4000);
+    pass(2900);
   }
   expect(opened).toHaveBeenCalledOnce();
 });

@@ -88,7 +88,7 @@ const isEventBoss = ({ line }: Monster): boolean =>
   line!.world.timetable.isOn(EnumZoneActiveType.TYPE_ERENGU) &&
   valleys.some((valley) => valley.map === line!.map.q_map_id);
 
-/** Who gets rewards for a boss that has just died. A reward may bring a new level, which mustn't cost the next one. */
+/** The players who are rewarded for a boss that has just died. A reward may bring a new level, which mustn't cost the next one. */
 const rewardedAtDeath = new WeakMap<Monster, Role[]>();
 
 /** Who gets rewards for a boss, by damage: roles within the day's limit, and not too far above its level. */

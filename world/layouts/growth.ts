@@ -1,4 +1,3 @@
-import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import type {
   HuanhuadanTips,
   JiNengShengJi,
@@ -98,7 +97,7 @@ export const zhufuzhiinfo: Layout<typeof ZhufuzhiInfo> = window(
   at(
     'middle',
     178,
-    label('labCue', '每次失败都会积攒祝福，满值必定成功；未进阶前离开，祝福到时便会散去。', {
+    label('labCue', '每次失败都会积攒祝福，趁祝福还在，不妨一鼓作气。', {
       size: 22,
       tone: 'soft',
       width: 560,
@@ -281,7 +280,7 @@ export const shutongequippanel: Layout<typeof ShutongEquipPanel> = scene(
   at(229, 21, picture('halo')),
   at(229, 51, layer('imgModel', room(560, 500))),
   at(319, 6, nameRibbon('labName', '{1}')),
-  ...gearSlots(EnumItemType.Equip_Shutong),
+  ...gearSlots,
   at(
     920,
     4,

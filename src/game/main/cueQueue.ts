@@ -1,4 +1,5 @@
 import { MUIPanel } from '#engine/ui/base/panel';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { largeAnimation } from '#game/base/effect/levelMoment';
 import { touches } from '#platform/touch';
@@ -23,8 +24,8 @@ interface ShownCue {
   seenMs: number;
 }
 
-/** So long a cue in the middle waits for the end of a fight. */
-const maxFightMs = 20_000;
+/** So long a cue in the middle waits for a player who fights or types. */
+const maxBusyMs = 20_000;
 /** After this time a cue that the player ignores makes room for the next. */
 const maxIgnoredMs = 30_000;
 
@@ -42,10 +43,14 @@ export class CueQueue {
     this._timer ||= TimerUtil.TimeUpdate(this._OnFrame, this);
   }
 
-  /** Closes or drops a cue whose reason no longer exists. */
+  /**
+   * Closes or drops a cue whose reason no longer exists. The first word of a key, such as `event`, stands for all that
+   * begin with it.
+   */
   Withdraw(key: string): void {
-    this._waiting = this._waiting.filter((cue) => cue.key !== key);
-    for (const cue of this._shown.values()) if (cue.key === key) Mgr.uiMgr.HidePanel(cue.screen);
+    const IsMeant = (cue: { key: string }) => cue.key === key || cue.key.startsWith(`${key} `);
+    this._waiting = this._waiting.filter((cue) => !IsMeant(cue));
+    for (const cue of this._shown.values()) if (IsMeant(cue)) Mgr.uiMgr.HidePanel(cue.screen);
   }
 
   Reset(): void {
@@ -91,10 +96,20 @@ function IsEdgeFree(): boolean {
   return !!bar?.isVisibleInScene && bar.isChatShow && !Mgr.chat.isChatPanelOpen;
 }
 
+/**
+ * True for a window in the layer above the cues, such as a victory, and for one that waits only some seconds for the
+ * player's answer, such as the dice for a boss's drop.
+ */
+const IsInTheWay = ({ showLayerType, opensByItself }: MUIPanel): boolean =>
+  showLayerType === PanelLayer.TOP || opensByItself;
+
 /** Between two maps and during a victory the player wouldn't see it. In a fight it would be in the way. */
 function MayShow({ place, addedAtMs }: Cue, now: number): boolean {
   if (!Mgr.sceneAction.oCtrlObject || TimerUtil.GetTimer() < largeAnimation.endsAt) return false;
   if (place === 'edge') return IsEdgeFree();
+  if (Mgr.uiMgr.VisibleWindows().some(IsInTheWay)) return false;
   const isFightingByHand = Mgr.mainPlayer?.isInFightState && !Mgr.player.isAutoFight;
-  return !isFightingByHand || now >= addedAtMs + maxFightMs;
+  // A text field would close, and the next letters would steer the player.
+  const isBusy = isFightingByHand || Mgr.tips.isPlayerTyping;
+  return !isBusy || now >= addedAtMs + maxBusyMs;
 }

@@ -17,11 +17,7 @@ import { loadReleasable, UIRes } from '#engine/ui/base/uiRes';
 import { GameDataMgr } from '#game/data/gameDataMgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { ChannelUtil } from '#game/ways/channelUtil';
-import { storage } from '#platform/storage';
 import { GameConfig } from '../../gameConfig';
-
-/** Until then the line of a new player is busy with the main screen's files. */
-const newPlayerMusicDelayMs = 4000;
 
 interface WinSize {
   width: number;
@@ -146,11 +142,6 @@ export const GameMain = {
     );
     Mgr.login.ShowLogin();
     EnterGameMgr.PreloadMainScreen();
-    Mgr.gameSoundMgr.StartSound(true);
-    // A track is large, and isn't cached yet. A new player who logs in at once hears the first on the map.
-    const IsAtLogin = () => Mgr.login.loginPanel?.btn1.isVisibleInScene;
-    if (storage.getItem('username')) Mgr.gameSoundMgr.PlayBGM();
-    else TimerUtil.SetTimeout(null, () => IsAtLogin() && Mgr.gameSoundMgr.PlayBGM(), newPlayerMusicDelayMs);
     hotUpdatePanel.Dispose();
     if (!GameConfig.serverList.length && !ChannelUtil.enabled) Mgr.tips.ShowMessage('服务器列表为空！');
     ChannelUtil.OnGameReady();

@@ -20,7 +20,7 @@ UIHooks.PanelHided = (name) => Mgr.strong?.OnPanelHided(name);
 UIHooks.SentRequests = () => Mgr.msgMgr?.requests.list ?? [];
 UIHooks.OnClicked = (requests) => Mgr.msgMgr.OnClicked(requests);
 UIHooks.SendAgain = (requests) => Mgr.msgMgr.SendAgain(requests);
-UIHooks.RoundTripMs = () => Mgr.login.heartCostTime ?? 0;
+UIHooks.RoundTripMs = () => Mgr.login.roundTripMs;
 UIHooks.ServerTime = () => Mgr.login.GetServerTime() / 1000;
 UIHooks.FormatTimeLeft = TimeUtil.SecondToDHMS2;
 UIHooks.OwnedCount = (model) => Mgr.backpack.GetOwnedAmount(model);

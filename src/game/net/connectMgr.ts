@@ -29,6 +29,11 @@ export const ConnectMgr = {
     return ConnectMgr._timeId !== -1;
   },
 
+  /** True while a server that has answered lets the player wait for the login, such as in a queue. */
+  get isLoginPending(): boolean {
+    return ConnectMgr._endTime !== 0 && !ConnectMgr.isTrying;
+  },
+
   Start(): void {
     const now = TimerUtil.GetTimer();
     if (!ConnectMgr.isTrying) ConnectMgr._timeId = TimerUtil.TimeUpdate(ConnectMgr.OnTimer, ConnectMgr, 5);

@@ -156,6 +156,18 @@ test('a lost connection is opened again, at once and then every one to five seco
   expect(lines).toHaveLength(before);
 });
 
+test('a connection that is lost during the first login is opened again, too, until the server is back', () => {
+  manager.Connect('127.0.0.1', 1);
+  open();
+  line().handlers.disconnect();
+  for (let i = 0; i < 3; i++) {
+    line().handlers.error();
+    pass(6000);
+  }
+  open();
+  expect([manager.state, told.includes('服务器连接关闭!')]).toEqual(['entering', false]);
+});
+
 test.each([
   ['refused', () => line().handlers.error()],
   [

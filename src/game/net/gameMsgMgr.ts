@@ -85,11 +85,6 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     return this._state !== 'away' && this._state !== 'entering';
   }
 
-  /** True while the player is connected, but not logged in yet. */
-  IsLoggingIn(): boolean {
-    return this._state === 'entering' && this.IsConnected();
-  }
-
   /** Changes the state. False if the new one may not follow, which changes nothing. */
   ChangeState(state: ConnectionState): boolean {
     const isNext = state === 'away' || (nextStatesByState[this._state] as readonly string[]).includes(state);
@@ -208,7 +203,8 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
       return;
     }
     if (this._state === 'away') return;
-    if (this._state === 'comingBack') ConnectMgr.Start();
+    // Also if the connection was lost during the login.
+    if (this._state === 'comingBack' || ConnectMgr.isTrying) ConnectMgr.Start();
     else this.ReturnToLogin(closedNotice);
     this._cbOnError?.();
   }

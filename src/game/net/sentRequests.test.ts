@@ -26,7 +26,7 @@ beforeEach(() => {
   touches.now = () => now;
   requests = new SentRequests();
   patch(Mgr, {
-    login: { heartCostTime: roundTripMs },
+    login: { roundTripMs },
     uiMgr: { VisibleWindows: () => [] },
   });
 });

@@ -92,7 +92,7 @@ export class SentRequests {
   Add(message: Message, mustNotOpenWindow: boolean): void {
     const now = touches.now();
     const module = moduleOf(message.getId());
-    const roundTripMs = Mgr.login.heartCostTime ?? 0;
+    const { roundTripMs } = Mgr.login;
     const lostFrom = now + roundTripMs + maxAnswerMs;
     const entry: RequestEntry = {
       message,

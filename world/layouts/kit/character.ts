@@ -1,4 +1,3 @@
-import { gearSlotNames } from '../../tables/gearNames.ts';
 import { attribute } from './attributes.ts';
 import { cell, image, label, picture, pictureTab, text } from './controls.ts';
 import { at, column, on, type Part, row } from './part.ts';
@@ -58,7 +57,7 @@ export const lookAttributes = <
 
 const labelledCell =
   (face: string, y: number) =>
-  <Id extends string, Name extends string>(id: Id, name: Name, words: string) =>
+  <Id extends string, Name extends string>(id: Id, name: Name, words = '') =>
     on(
       cell(id, 84, face),
       at('middle', y, label(name, words, { size: 22, tone: 'light', width: 84, align: 'center', edge: '#10181c' })),
@@ -74,25 +73,25 @@ const bareSlot = labelledCell('cell-glass-bare', 28);
 const slotTops = [88, 176, 264, 352, 440, 542, 630];
 export const slots = (x: number, ...parts: Part<any>[]) => parts.map((part, i) => at(x, slotTops[i], part));
 
-/** The gear slots on both sides of the figure, in the forge's order. */
-export const gearSlots = (wearer: keyof typeof gearSlotNames, words = gearSlotNames[wearer]) => [
+/** The gear slots on both sides of the figure, in the forge's order. The screen names those without a text. */
+export const gearSlots = [
   ...slots(
     134,
-    bareSlot('gridEquip', 'labWuqi', words[0]),
-    bareSlot('gridEquip2', 'labYifu', words[1]),
-    bareSlot('gridEquip3', 'labHushou', words[2]),
-    bareSlot('gridEquip7', 'labHufu', words[6]),
-    bareSlot('gridEquip8', 'labJiezhi', words[8]),
+    bareSlot('gridEquip', 'labWuqi'),
+    bareSlot('gridEquip2', 'labYifu'),
+    bareSlot('gridEquip3', 'labHushou'),
+    bareSlot('gridEquip7', 'labHufu'),
+    bareSlot('gridEquip8', 'labJiezhi'),
     bareSlot('gridEquip11', 'labYitian', '倚天'),
     bareSlot('gridEquip13', 'labTulong', '屠龙'),
   ),
   ...slots(
     800,
-    bareSlot('gridEquip4', 'labToukui', words[3]),
-    bareSlot('gridEquip6', 'labHutui', words[4]),
-    bareSlot('gridEquip5', 'labXiezi', words[5]),
-    bareSlot('gridEquip9', 'labHufu1', words[7]),
-    bareSlot('gridEquip10', 'labJiezhi1', words[9]),
+    bareSlot('gridEquip4', 'labToukui'),
+    bareSlot('gridEquip6', 'labHutui'),
+    bareSlot('gridEquip5', 'labXiezi'),
+    bareSlot('gridEquip9', 'labHufu1'),
+    bareSlot('gridEquip10', 'labJiezhi1'),
     bareSlot('gridEquip12', 'labRazez', '太极'),
     bareSlot('gridEquip14', 'labQiankun', '乾坤'),
   ),

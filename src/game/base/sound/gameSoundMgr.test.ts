@@ -191,6 +191,20 @@ test('speech and background sounds pause while the player records speech, and en
   expect(heard()).not.toContain('scene/1');
 });
 
+test('speech is heard however late it loads, but no click', () => {
+  const now = vi.spyOn(TimerUtil, 'GetTimer').mockReturnValue(1000);
+  const loaded: (() => void)[] = [];
+  vi.spyOn(audio, 'preload').mockImplementation((_url, done) => void loaded.push(() => done?.(true)));
+  sound.StartSound(true);
+  sound.PlaySound('late', SoundType.NpcTalk);
+  sound.PlaySound('late', SoundType.UI);
+  now.mockReturnValue(3000);
+  for (const finish of loaded) finish();
+  expect(heard()).toEqual(['talk/npc/npc_late']);
+  now.mockRestore();
+  vi.mocked(audio.preload).mockImplementation((_url, done) => done?.(true));
+});
+
 test('sounds that have ended are removed', () => {
   sound.StartSound(true);
   for (let i = 0; i < 100; i++) {

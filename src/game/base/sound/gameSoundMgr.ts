@@ -41,7 +41,8 @@ interface SoundRequest {
 
 /** Seconds between two steps of a run. */
 const footstepSeconds = 0.36;
-/** A sound that loads later than this after its step, click or attack isn't played. */
+/** Sounds of clicks, steps and attacks: if one loads later than `maxDelayMs`, it isn't played. */
+const momentaryTypes: readonly number[] = [SoundType.UI, SoundType.Action, SoundType.Skill, SoundType.Foot];
 const maxDelayMs = 800;
 /** Silence after a track that is missing. */
 const retryAfterMissingTrackMs = 15_000;
@@ -113,7 +114,7 @@ export class GameSoundMgr extends SoundMgr {
       // Another track was asked for while this one was on its way.
       if (clip.url !== this._mapSoundUrl) return;
       this._AddMusic(clip);
-    } else if (TimerUtil.GetTimer() - request.time > maxDelayMs) return;
+    } else if (momentaryTypes.includes(request.type) && TimerUtil.GetTimer() - request.time > maxDelayMs) return;
     else this._AddSound(clip);
     clip.Play(clip, request.loop, request.endCB);
   }

@@ -31,7 +31,7 @@ export class Q_sign extends table('q_sign', 'q_day', {
   q_day: Int, // n, from 1 without gaps
   q_reward_single: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: the first is shown
   q_vip: ServerOnly(Int), // VIP level that doubles it
-  q_reward_total: ServerOnly(Str), // for so many times in all
+  q_reward_total: ServerOnly(Str), // for this number of sign-ins in all
 }) {}
 
 /** The gift of one of the first seven days. */

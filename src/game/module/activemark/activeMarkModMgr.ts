@@ -62,6 +62,6 @@ export class ActiveMarkModMgr {
 
   /** In a dungeon no event's cue stays, nor one that waits for its place. */
   OnMapEntered(): void {
-    if (Mgr.zone.IsInZoneMap()) for (const type of Object.keys(eventAccessByType)) this.HideCue(Number(type));
+    if (Mgr.zone.IsInZoneMap()) Mgr.tips.cues.Withdraw('event');
   }
 }

@@ -137,7 +137,7 @@ export class CrossteamModMgr {
   OnRunReady(dungeonId: number): void {
     this.curzoneModelId = dungeonId || (this.myTeam?.zoneModelId ?? this.curzoneModelId);
     Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.ClosePanel();
-    Mgr.uiMgr.HidePanelByType('YaoqingCueExt');
+    Mgr.tips.cues.Withdraw('invitation');
   }
 
   ClearPlayerPanelInZone(): void {

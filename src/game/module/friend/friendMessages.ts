@@ -61,7 +61,7 @@ export class ResPlayerFriendSettingMessage extends ignored(116104, {
 
 /**
  * Players who have applied for friendship; sent at the login and at each new application. Sent unasked after each login
- * and each new application. Otherwise no button shows that somebody wants to be a friend.
+ * and each new application. Otherwise no button shows that another player asks for friendship.
  */
 export class ResApplyMapFriendMessage extends received(116105, { playerIdList: list(Id), applyTypes: list(VarInt) }) {}
 

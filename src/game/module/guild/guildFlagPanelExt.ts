@@ -63,7 +63,7 @@ export class GuildFlagPanelExt extends GuildFlagPanel {
     this.labLevelMin.FormatHtmlText(level);
     this.labLevelMax.FormatHtmlText(Math.min(maxGuildLevel, level + 1));
     this.labRate.FormatHtmlText(exp, row.q_exp);
-    this.prog1.setPercent(Math.min(100, (exp / row.q_exp) * 100));
+    this.prog1.setPercent(isMaxLevel ? 100 : Math.min(100, (exp / row.q_exp) * 100));
     const attributes = ParseUtil.ReadAttributes(row.q_attribute_member);
     const ValueOf = (wanted: number) => attributes.find(({ type }) => type === wanted)?.value ?? 0;
     const PowerOf = ({ type, value }: { type: number; value: number }) =>

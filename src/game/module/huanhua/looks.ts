@@ -168,7 +168,7 @@ export class LooksView {
     }
     this._ListLooks();
     if (!isJustUnlocked && !this._isChosenByPlayer)
-      this._chosenLook = this._looks.find(({ isFollow }) => isFollow) ?? this._chosenLook;
+      this._chosenLook = this._looks.find(({ isFollow }) => isFollow) ?? this._chosenLook ?? this._listedLooks[0];
     this.Update();
     if (this._chosenLook !== previousLook) this._ScrollToChosen();
     if (isJustUnlocked) this._ShowUnlocked();

@@ -6,7 +6,6 @@ import { UIPicture } from '#engine/ui/base/uiPicture';
 import { TouchPhase, type Widget } from '#engine/ui/base/widget';
 import type { MouseEvents } from '#engine/utils/componentUtil';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { SoundType } from '#game/base/sound/soundType';
 import { Q_role_random_name } from '#game/data/bean/screens';
 import { Mgr } from '#game/main/mgr';
 import { nameLengthLimits } from '#game/module/player/nameLength';
@@ -222,7 +221,6 @@ export class CreateRolePanelExt extends CreateRolePanel {
     if (!chosenFigure) return;
     otherFigure?.HideFigure();
     chosenFigure.PlayEntrance();
-    Mgr.gameSoundMgr.PlaySound(this.job === maleJob ? '1_1' : '0_3', SoundType.Skill);
     this._light.stopAllActions();
     this._light.opacity = 0;
     this._light.setScale(0.7);

@@ -128,8 +128,7 @@ export class DengLuPanelExt extends DengLuPanel {
     const now = TimerUtil.GetTimer();
     const { current } = GameConfig;
     if (!current) return;
-    // The server has accepted this login already: a new connection would begin again.
-    if (now < this.loginTime || Mgr.msgMgr.IsLoggingIn()) {
+    if (now < this.loginTime) {
       Mgr.tips.ShowNotice('请稍候再试');
       return;
     }
@@ -196,9 +195,10 @@ export class DengLuPanelExt extends DengLuPanel {
     if (serverList.length) this.OnCurrentServerChanged(DefaultServer(serverList, storage.getItem(ServerKey())));
   }
 
-  /** Chooses another server, unless the player is logging in already: the login needs the record that it began with. */
+  /** Chooses another server, and ends a login that is still unanswered. */
   ChangeSever(_button: unknown, server: ServerRecord): void {
-    if (Mgr.msgMgr.state === 'away') this.OnCurrentServerChanged(server);
+    Mgr.msgMgr.CloseSocket(false);
+    this.OnCurrentServerChanged(server);
   }
 
   OnCurrentServerChanged(server: ServerRecord): void {

@@ -38,7 +38,6 @@ beforeEach(() => {
       IsConnected: () => isOpen,
       requests: { Clear() {} },
     },
-    gameSoundMgr: { PlayBGM() {} },
     map: { ServerCheckReset: resetMoveTime },
     player: { shortPanel: null, TotalOnlineTime: null },
     uiMgr: {

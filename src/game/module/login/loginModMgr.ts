@@ -32,10 +32,12 @@ const connectionLostMs = 300_000;
 const longSleepMs = 1_800_000;
 /** If the server's time is farther behind this client's, the next midnight is determined again. */
 const maxClockLeadMs = 5000;
-/** A connection that brings no data for so long is dead, even if the device doesn't notice. */
+/** A connection that brings no data for this time is dead, even if the device doesn't notice. */
 const maxSilenceMs = 30_000;
 /** The same after a long sleep, which few connections survive. */
 const maxSilenceAfterSleepMs = 4500;
+/** A longer measured time isn't the connection's: the server has paused, or let the player wait for the login. */
+const maxRoundTripMs = 2000;
 /** A longer frame counts only this much: the machine slept, and the server wasn't silent. */
 const maxFrameMs = 500;
 /** Steps of the progress bar from the login to the first map. */
@@ -76,6 +78,7 @@ export class LoginModMgr {
    * is told that the role is new.
    */
   j_createRole = false;
+  /** Milliseconds from the last heartbeat or login to its answer. */
   heartCostTime: number | undefined;
   /** Replaces the background of the login and loading screens. The boot scene sets this function. */
   SetLoadBackground: (name: 'bg' | 'bg2', isAnimated: boolean) => void = () => {};
@@ -121,6 +124,11 @@ export class LoginModMgr {
     return ConnectMgr.isReconnect ? this._serverTimeCheck : 0;
   }
 
+  /** How long the connection takes there and back. */
+  get roundTripMs(): number {
+    return Math.min(this.heartCostTime ?? 0, maxRoundTripMs);
+  }
+
   /** Days since the server opened, beginning with 1. */
   GetOpenServerDays(): number {
     const times = Mgr.player.TotalOnlineTime;
@@ -157,7 +165,7 @@ export class LoginModMgr {
     const frameMs = Math.min(now - this._lastFrameMs, maxFrameMs);
     this._lastFrameMs = now;
     if (!this._lastHeartTime) return;
-    this._silentMs = Mgr.msgMgr.IsConnected() ? this._silentMs + frameMs : 0;
+    this._silentMs = Mgr.msgMgr.IsConnected() && !ConnectMgr.isLoginPending ? this._silentMs + frameMs : 0;
     if (this._silentMs > (this._isAfterLongSleep ? maxSilenceAfterSleepMs : maxSilenceMs)) {
       this._silentMs = 0;
       // Without a network, the restart waits for it, and so the player is told of the lost connection.
@@ -165,6 +173,7 @@ export class LoginModMgr {
       const isReconnecting = ConnectMgr.isTrying;
       Mgr.msgMgr.OnClose(false);
       if (!isReconnecting && ConnectMgr.isReconnect) ConnectMgr.OnTimer();
+      return;
     }
     const sinceHeartbeatMs = now - this._lastHeartTime;
     if (sinceHeartbeatMs <= connectionLostMs) return;
@@ -257,9 +266,11 @@ export class LoginModMgr {
       Mgr.msgMgr.OnClose(false);
       return;
     }
+    // The server may also refuse a player who has logged in and loaded the map.
+    const isEnteringMap = state === 'playing' && !Mgr.mainPlayer && !Mgr.uiMgr.IsPanelShowByName('CreateRolePanelExt');
     // After a refused login this connection is useless, and the same data wouldn't open another one.
     if (reason === wrongPasswordReason && !isPasswordTyped) ChannelUtil.LogInAgain();
-    else if (state === 'comingBack') EnterGameMgr.Logout();
+    else if (state === 'comingBack' || isEnteringMap) EnterGameMgr.Logout();
     else if (state === 'entering') Mgr.msgMgr.CloseSocket(false);
     if (reason === wrongPasswordReason && isPasswordTyped) {
       // Otherwise the player would type behind the wrong password.
@@ -380,7 +391,6 @@ export class LoginModMgr {
     this._lastHeartTime = 0;
     this._isAfterLongSleep = false;
     this.j_createRole = false;
-    Mgr.gameSoundMgr.PlayBGM();
     this.SetLoadBackground('bg2', false);
     Mgr.uiMgr.HidePanelByType('ChooseServerPanelExt');
     const screen = this.ShowLogin();

@@ -71,7 +71,8 @@ export class RideAdvancement {
     imgBg2.visible = !!row && !row.q_ismax;
     imgBg21.visible = !!row?.q_ismax;
     if (!row || row.q_ismax) return;
-    imgUp.SetImage(RankImageUrl(line.type, 'next', line.GetLayer() + 1));
+    const nextRank = line.GetLayer() + 1;
+    imgUp.SetImage(nextRank > line.GetMaxLayer() ? '' : RankImageUrl(line.type, 'next', nextRank));
     labRate.SetText(`${line.nowBlessnum} / ${row.q_blessnum_limit}`);
     progJindutiao.setPercent((line.nowBlessnum / row.q_blessnum_limit) * 100);
     this._ShowExpiry();

@@ -45,10 +45,13 @@ export class RankRow {
   Show(line: SubReslineMgr): void {
     const { imgFrame, imgFrame1 } = this._page;
     const next = line.GetLayer() + 1;
-    imgFrame1.visible = next <= maxShownRank;
-    imgFrame.visible = line.curShowLayer <= maxShownRank;
+    const lastRank = Math.min(line.GetMaxLayer(), maxShownRank);
+    imgFrame1.visible = next <= lastRank;
+    imgFrame.visible = line.curShowLayer <= lastRank;
     for (let rank = 1; rank <= maxShownRank; rank++) {
       const image = this._RankImage(rank);
+      const label = this._page[`labRank${rank}` as 'labRank1'];
+      image.visible = label.visible = rank <= lastRank;
       const state = rank < next ? 'seen' : rank === next ? 'next' : 'shade';
       const isChosen = rank === line.curShowLayer;
       image.SetImage(RankImageUrl(line.type, state, rank));
@@ -59,7 +62,6 @@ export class RankRow {
         imgFrame1.x = image.x;
       }
       if (isChosen) imgFrame.x = image.x - imgFrame.width / 2;
-      const label = this._page[`labRank${rank}` as 'labRank1'];
       label.SetText(state === 'next' ? '下一阶' : TextUtil.GetReslineLayerName(rank));
       label.SetColor(isChosen ? chosenColor : colorByState[state]);
     }

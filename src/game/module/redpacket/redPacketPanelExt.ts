@@ -44,6 +44,8 @@ export class RedPacketPanelExt extends RedPacketPanel {
   }
 
   private _OnCountdownTick(): void {
+    // Without a connection the packet would be lost.
+    if (Mgr.msgMgr.state !== 'playing') return;
     this._time--;
     UIUtil.ConnectLabelHtmlText(this.labTime, [this._time]);
     if (this._time < 1) this._OpenPacket();

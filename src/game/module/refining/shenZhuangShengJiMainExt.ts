@@ -41,7 +41,7 @@ export class ShenZhuangShengJiMainExt extends DivinePage {
   protected override _LevelHint(next: Q_item | undefined): string {
     if (!this._isDivine) return '只有神装可以升级，先去打造一件吧';
     if (!next) return '';
-    return this._HasLevelFor(next) ? '强化等级会无损保留' : `${next.q_level}级可升级`;
+    return this._HasLevelFor(next) ? '强化等级会无损保留' : `${next.q_level}级可穿戴`;
   }
 
   override OnBtnClicked_Hecheng(): void {

@@ -172,7 +172,8 @@ export class ReslineModMgr {
     const { reslineType: type, isSuccess, exp, advanceNum } = message;
     const line = this.GetMgrByType(type);
     const gainedBlessing = exp - line.nowBlessnum;
-    const tryCount = advanceNum - line.info.advanceNum;
+    // Servers may count anew after each step.
+    const tryCount = Math.max(1, advanceNum - line.info.advanceNum);
     line.info.advanceNum = advanceNum;
     if (isSuccess) this._OnAdvanced(line);
     else {

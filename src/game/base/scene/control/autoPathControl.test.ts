@@ -79,7 +79,7 @@ beforeEach(() => {
     sword: { HoldsSword: () => false },
     sceneAction: { oCtrlObject: player },
     player: { mainPlayer: { attributeData: { level: 1 } } },
-    login: { heartCostTime: 0 },
+    login: { roundTripMs: 0 },
     zone: { IsInZoneMap: () => false },
     resline: { UnEquipResline: Request('dismount') },
     map: {

@@ -25,7 +25,7 @@ const { CalcDistance } = ToolMap;
 const airborneActions: readonly number[] = [JUMP, JUMP_FLY, JUMP_SKY2, MOVEMOMENT];
 /** Between two runs that are sent to the server. */
 const sendLockMs = 300;
-/** An order ends after so many set-backs to the same cell, as before a gate that only the server knows to be closed. */
+/** Set-backs to the same cell after which an order ends, as before a gate that only the server knows to be closed. */
 const maxSetBacks = 3;
 const minFlightSeconds = 0.6;
 
@@ -83,7 +83,7 @@ export class AutoPathControl {
 
   /** True while a requested leap hasn't begun. Another request now would cause a second leap, or put the player back. */
   get isTakingOff(): boolean {
-    return TimerUtil.GetTimer() < this.leapRequestedAt + sendLockMs + (Mgr.login.heartCostTime ?? 0);
+    return TimerUtil.GetTimer() < this.leapRequestedAt + sendLockMs + Mgr.login.roundTripMs;
   }
 
   private get _isLocalPlayer(): boolean {

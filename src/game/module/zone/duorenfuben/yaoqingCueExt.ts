@@ -37,7 +37,8 @@ export class YaoqingCueExt extends YaoqingCue {
   }
 
   private _AcceptInvitation(): void {
-    Mgr.uiMgr.HidePanel(this);
+    // Those of other teams, too.
+    Mgr.tips.cues.Withdraw('invitation');
     const kind = Q_zone.Get(this._data.zoneModel)?.q_zone_type ?? 0;
     Mgr.crossteam.AgreementInterface(this._data, true, kind);
     if (kind === EnumZoneType.TYPE_LFDR) Mgr.zoneteam.RequestZoneListData();
