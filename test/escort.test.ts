@@ -140,8 +140,8 @@ test('in a dungeon a tap on the escort’s line brings no cart, and the fight go
 test('an escort that ends while the connection is dead is over after the reconnection', async () => {
   const { missMessages, pass } = await testGame({ level: 30, kept: { escort: under() } });
   missMessages(() => Mgr.convoy.SendReqConvoyGiveupToGameMessage());
-  pass(10_000);
-  expect(Mgr.convoy.isHuSong).toBe(false);
+  pass(5000);
+  expect([Mgr.convoy.isHuSong, Mgr.convoy.period]).toEqual([false, 0]);
 });
 
 test.each([
@@ -187,7 +187,7 @@ test('an escort is over although the connection was lost before the result arriv
   const game = await testGame({ level: 30, kept: { escort: under() } });
   waitFor(game, () => IsShown('TaskNpcTalkMainExt'));
   game.loseAnswers(() => Press(Mgr.uiMgr.GetPanelByType('TaskNpcTalkMainExt')!.btnGet));
-  game.pass(10_000);
+  game.pass(5000);
   expect([escortOf(game.role).stage, Mgr.msgMgr.state]).toEqual([0, 'playing']);
   expect([Mgr.convoy.isHuSong, IsShown('HusongTimeCueExt')]).toEqual([false, false]);
 });

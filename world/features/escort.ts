@@ -363,7 +363,11 @@ export default module(({ world, answers }) => {
   world.dayBegan.add(sendCartsLeft);
   world.playerEntered.add((player) => {
     const escort = escortOf(player);
-    if (!escort.stage) return;
+    if (!escort.stage) {
+      // It may have ended while the connection was dead.
+      sendEscortState(player);
+      return;
+    }
     startTimeout(player);
     if (escort.until <= world.date) return;
     // Only the first message says which cart it is, and only the second where it goes.

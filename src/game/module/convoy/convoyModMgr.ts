@@ -1,5 +1,6 @@
 import { ToolMap } from '#engine/common/toolMap';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { SceneActiveObject } from '#game/base/scene/obj/sceneActiveObject';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
@@ -40,6 +41,8 @@ const [firstLeg, secondLeg] = [1, 2];
 const cartModelIds: Readonly<Record<number, number>> = { [EscortKind.PLAIN]: 1011, [EscortKind.FINE]: 1012 };
 /** Nearer to the NPC than this, the player walks; otherwise the server teleports. */
 const maxWalkPx = 1000;
+/** After the end of an escort's time, the server's result has arrived by then. */
+const maxResultDelayMs = 10_000;
 /** `MonsterInfo.friend` of a monster that can't be attacked. */
 const friendlyFlag = 1;
 const EscortNpcAt = (routeStep: number): Q_npc | null | undefined => Q_npc.Get(EscortNpcIds()[routeStep]);
@@ -66,10 +69,12 @@ export class ConvoyModMgr {
   timePanel: HusongTimeCueExt | null = null;
   /** The escort was started in this session. False for one that was running at the login. */
   private _isStartedHere = false;
-  /** The connection was lost since the server last reported the escort, which may have ended meanwhile. */
+  /** The connection was lost since the server last reported the escort. The result may have been lost with it. */
   private _mayHaveEnded = false;
+  private _timeoutId = 0;
 
   Reset(): void {
+    TimerUtil.ClearTimeout(this._timeoutId);
     this.isHuSong = this.convoyDouble = this.isFindNpc = this._isStartedHere = this._mayHaveEnded = false;
     this.convoyType = this.period = this.remainTime = this.monsterId = 0;
     this.leftTime = this.convoyConfig = this.timePanel = null;
@@ -77,11 +82,6 @@ export class ConvoyModMgr {
 
   OnLineLost(): void {
     this._mayHaveEnded = this.isHuSong;
-  }
-
-  /** At a login the server reports an escort that is under way. Without a report it has ended. */
-  OnGameEntered(): void {
-    if (this._mayHaveEnded) this.OnConvoyEnded();
   }
 
   // Requests
@@ -151,6 +151,13 @@ export class ConvoyModMgr {
     if (!this.isHuSong) return;
     this.timePanel ??= Mgr.uiMgr.ShowPanelByType('HusongTimeCueExt', PanelLayer.FIX);
     this.timePanel.UpdateTime(this.remainTime);
+    TimerUtil.ClearTimeout(this._timeoutId);
+    this._timeoutId = TimerUtil.SetTimeout(this, this._OnTimeOver, this.remainTime * 1000 + maxResultDelayMs);
+  }
+
+  /** Without a result the player could neither fly nor jump any more. */
+  private _OnTimeOver(): void {
+    if (this._mayHaveEnded) this.OnConvoyEnded();
   }
 
   OnConvoyStarted(): void {
@@ -175,6 +182,7 @@ export class ConvoyModMgr {
   }
 
   OnConvoyEnded(): void {
+    TimerUtil.ClearTimeout(this._timeoutId);
     this.isHuSong = this.convoyDouble = this._isStartedHere = this._mayHaveEnded = false;
     this.convoyType = EscortKind.PLAIN;
     this.DeleteZhanche();
