@@ -15,7 +15,6 @@ import { ShowRows } from '#game/utils/parts';
 import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { OpponentLooks } from './arenaFighters';
-import { ReqStartArenaMessage } from './arenaMessages';
 import type { Opponent } from './arenaModMgr';
 import { jianghuyingxiongbangListsExt } from './jianghuyingxiongbangListsExt';
 
@@ -53,6 +52,7 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
     ];
     for (const slot of this._slots) {
       slot.area.SetTouchEnabled(true);
+      slot.area.ignoresDoubleTaps = true;
       slot.area.OnClick(() => this.Challenge(slot.opponent));
     }
     for (const coin of [this.imgYuanBao, this.imgYuanBao1]) coin.SetImage(ResUrl.GetItemIconKey(honourCurrencyId)!);
@@ -126,8 +126,7 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
 
   /** Requests a duel. The server decides whether it is allowed. */
   Challenge(opponent: Opponent | undefined): void {
-    // A second tap doesn't send a second challenge.
-    if (!opponent || Mgr.msgMgr.requests.GetUnanswered(ReqStartArenaMessage).length) return;
+    if (!opponent) return;
     Mgr.arena.SendReqStartArenaMessage({ index: opponent.rank, personId: opponent.playerid });
     Mgr.arena.SendReqArenaMonsterInfoMessage({ arenaId: opponent.playerid });
   }

@@ -16,6 +16,7 @@ export class jianghuyingxiongbangListsExt extends jianghuyingxiongbangLists {
     if (hasMedal) this.imgPaiMing1.SetImage(`other/zhanchangdating/paiming${rank}.png`);
     this.imgHead.SetImage(FaceUrl(FaceNumberOf(playerid, job)));
     this.SetTouchEnabled(true);
+    this.ignoresDoubleTaps = true;
     this.OnClick(Challenge);
   }
 }

@@ -1,5 +1,6 @@
 import { ToolMap } from '#engine/common/toolMap';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { SceneActiveObject } from '#game/base/scene/obj/sceneActiveObject';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
@@ -40,6 +41,8 @@ const [firstLeg, secondLeg] = [1, 2];
 const cartModelIds: Readonly<Record<number, number>> = { [EscortKind.PLAIN]: 1011, [EscortKind.FINE]: 1012 };
 /** Nearer to the NPC than this, the player walks; otherwise the server teleports. */
 const maxWalkPx = 1000;
+/** After the end of an escort's time, the server's result has arrived by then. */
+const maxResultDelayMs = 10_000;
 /** `MonsterInfo.friend` of a monster that can't be attacked. */
 const friendlyFlag = 1;
 const EscortNpcAt = (routeStep: number): Q_npc | null | undefined => Q_npc.Get(EscortNpcIds()[routeStep]);
@@ -66,11 +69,19 @@ export class ConvoyModMgr {
   timePanel: HusongTimeCueExt | null = null;
   /** The escort was started in this session. False for one that was running at the login. */
   private _isStartedHere = false;
+  /** The connection was lost since the server last reported the escort. The result may have been lost with it. */
+  private _mayHaveEnded = false;
+  private _timeoutId = 0;
 
   Reset(): void {
-    this.isHuSong = this.convoyDouble = this.isFindNpc = this._isStartedHere = false;
+    TimerUtil.ClearTimeout(this._timeoutId);
+    this.isHuSong = this.convoyDouble = this.isFindNpc = this._isStartedHere = this._mayHaveEnded = false;
     this.convoyType = this.period = this.remainTime = this.monsterId = 0;
     this.leftTime = this.convoyConfig = this.timePanel = null;
+  }
+
+  OnLineLost(): void {
+    this._mayHaveEnded = this.isHuSong;
   }
 
   // Requests
@@ -112,6 +123,7 @@ export class ConvoyModMgr {
   RecvResConvoyStatusToClientMessage({ period, remainTime }: ResConvoyStatusToClientMessage): void {
     this.period = period;
     this.remainTime = remainTime;
+    this._mayHaveEnded = false;
     if (period) this.OnConvoyStatusUpdated();
     else this.OnConvoyEnded();
   }
@@ -139,6 +151,13 @@ export class ConvoyModMgr {
     if (!this.isHuSong) return;
     this.timePanel ??= Mgr.uiMgr.ShowPanelByType('HusongTimeCueExt', PanelLayer.FIX);
     this.timePanel.UpdateTime(this.remainTime);
+    TimerUtil.ClearTimeout(this._timeoutId);
+    this._timeoutId = TimerUtil.SetTimeout(this, this._OnTimeOver, this.remainTime * 1000 + maxResultDelayMs);
+  }
+
+  /** Without a result the player could neither fly nor jump any more. */
+  private _OnTimeOver(): void {
+    if (this._mayHaveEnded) this.OnConvoyEnded();
   }
 
   OnConvoyStarted(): void {
@@ -155,6 +174,7 @@ export class ConvoyModMgr {
   private _StartLeg(period: number): void {
     const kind = this.convoyType || EscortKind.PLAIN;
     this.isHuSong = true;
+    this._mayHaveEnded = false;
     this.period = period;
     this.convoyConfig = Q_escort.Get(kind) ?? { q_monsterID: cartModelIds[kind] };
     this._UpdateTracker();
@@ -162,7 +182,8 @@ export class ConvoyModMgr {
   }
 
   OnConvoyEnded(): void {
-    this.isHuSong = this.convoyDouble = this._isStartedHere = false;
+    TimerUtil.ClearTimeout(this._timeoutId);
+    this.isHuSong = this.convoyDouble = this._isStartedHere = this._mayHaveEnded = false;
     this.convoyType = EscortKind.PLAIN;
     this.DeleteZhanche();
     this._UpdateTracker();
@@ -251,7 +272,7 @@ export class ConvoyModMgr {
     const npc = EscortNpcAt(0);
     const player = Mgr.mainPlayer;
     if (this.isHuSong || Mgr.sceneMap.bChangingState || !npc || !player) return;
-    const startPoint = ToolMap.GridPt2PixPt(npc.q_x, npc.q_y);
+    const startPoint = ToolMap.GridPt2PixPt(npc.q_x, npc.q_y, true);
     const isNear =
       npc.q_map === Mgr.sceneMap.nMapId && Math.hypot(player.x - startPoint.x, -player.y - startPoint.y) < maxWalkPx;
     // In a dungeon the server doesn't teleport the player.

@@ -63,8 +63,6 @@ function ReplaceRecord(list: Boss[], boss: Boss): void {
 
 /** Lists of all bosses, and reminders when a boss returns that the player follows. */
 export class BossLists {
-  /** True until the first list since the login has arrived. */
-  isFirst = true;
   /** The tab on which another feature wants the window to open. */
   showType = 0;
   readonly worldBossList = new HashMap<Boss>();

@@ -57,6 +57,8 @@ export class TeamModMgr {
   _timerId = 0;
   /** False until the first landing after a login, when the team window stays closed. */
   private _hasLanded = false;
+  /** The connection was lost since the server last sent the team, which may have ended meanwhile. */
+  private _mayHaveLostTeam = false;
 
   OnMapChanged(): void {
     this._hasLanded = true;
@@ -67,9 +69,13 @@ export class TeamModMgr {
     this._ForgetTeam();
   }
 
+  OnLineLost(): void {
+    this._mayHaveLostTeam = !!this.teamInfo;
+  }
+
   private _ForgetTeam(): void {
     this._StopTimer();
-    this.followState = false;
+    this.followState = this._mayHaveLostTeam = false;
     this.leaderId = this.teamInfo = null;
     this.applyList.Clear();
     this._hpOfMembers.Clear();
@@ -98,6 +104,7 @@ export class TeamModMgr {
     const captainsMap = this._captain?.memberMapModelID;
     this.leaderId = teamInfo.memberinfo[0]?.memberId ?? null;
     this.teamInfo = teamInfo;
+    this._mayHaveLostTeam = false;
     if (this.isLeader) this.followState = false;
     // The captain may have been teleported, out of the follower's sight.
     if (this.followState && this._captain?.memberMapModelID !== captainsMap) this._AutoFollow();
@@ -152,10 +159,7 @@ export class TeamModMgr {
       this.followState = false;
       // After a login the server says this to players without a team.
       if (!this.teamInfo) return;
-      this._ForgetTeam();
-      this.ApplyChanged();
-      for (const name of [...memberWindows, 'TeamHanhuaExt']) Mgr.uiMgr.HidePanelByType(name);
-      this.membershipMark.Changed();
+      this._EndMembership();
     } else if (this.teamInfo) {
       const { memberinfo } = this.teamInfo;
       const at = memberinfo.findIndex(({ memberId }) => memberId.Equal(leaveplayerId));
@@ -172,6 +176,13 @@ export class TeamModMgr {
       this._UpdateWindows();
     }
     Mgr.task._taskTrackPanel?.ShowTeam();
+  }
+
+  private _EndMembership(): void {
+    this._ForgetTeam();
+    this.ApplyChanged();
+    for (const name of [...memberWindows, 'TeamHanhuaExt']) Mgr.uiMgr.HidePanelByType(name);
+    this.membershipMark.Changed();
   }
 
   RecvResInviteTeamMessage({ playerName, teamId }: ResInviteTeamMessage): void {
@@ -283,10 +294,19 @@ export class TeamModMgr {
   /** 1: by the player's choice. */
   SendReqLeaveTeamMessage(type = 1): void {
     Mgr.msgMgr.Send(new ReqLeaveTeamMessage({ type }));
+    this._ForgetLostTeam();
   }
 
   SendReqDismissTeamToGameMessage(): void {
     Mgr.msgMgr.Send(new ReqDismissTeamToGameMessage());
+    this._ForgetLostTeam();
+  }
+
+  /** A server doesn't answer the wish to leave a team that has ended. */
+  private _ForgetLostTeam(): void {
+    if (!this._mayHaveLostTeam) return;
+    this._EndMembership();
+    this._UpdateTracker();
   }
 
   /** 1 accepts, here and below. */
