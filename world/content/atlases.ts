@@ -290,7 +290,7 @@ const firstFrames: Readonly<Record<string, readonly string[]>> = {
       'image/glass/button-glass-',
       'image/glass/glass-panel-deep.',
     ],
-    ...['image/bars/', 'image/num/', 'num/power/', 'grid/', 'weather/', 'image/00000/'],
+    ...['image/bars/', 'image/default_head/', 'image/num/', 'num/power/', 'grid/', 'weather/', 'image/00000/'],
     ...['default_role', 'touming', 'shadow', 'redbg', 'red', 'green', 'renwubiaoshi'].map((name) => `image/${name}.`),
   ],
   'other/zhujiemian': [
@@ -299,6 +299,7 @@ const firstFrames: Readonly<Record<string, readonly string[]>> = {
       'image/mainScreen/',
       'image/tag/',
       'image/new/jineng',
+      'image/new/touxiangkuang/',
       'image/Suo.',
       'image/xuetiao_boss_xiaoguai/',
     ],
