@@ -94,8 +94,9 @@ export class ZoneModMgr extends ZoneProgress {
       this._curZoneId =
       this.jingyanDeployNum =
       this.jingyanMaxWave =
+      this.jingyanEntermapWave =
         0;
-    this.jingyanNowWave = this.jingyanEntermapWave = 1;
+    this.jingyanNowWave = 1;
     this.jingyanFristRewardWave = [];
     this.j_kfdr_rewardMsg = this._showVictory = null;
     this._lastMapId = 0;
@@ -243,7 +244,7 @@ export class ZoneModMgr extends ZoneProgress {
     if (this._zoneType === TYPE_KFDR) {
       Mgr.crossteam.waitsForCaptain = true;
       this._StartClock(Mgr.crossteam.curzoneModelId, true);
-    } else if (Mgr.sceneMap.ZoneType === TYPE_JY) this.jingyanEntermapWave ||= this.jingyanNowWave;
+    }
   }
 
   // The way out
@@ -361,7 +362,7 @@ export class ZoneModMgr extends ZoneProgress {
     Mgr.sceneMap.enterMapTime = time * 1000;
     this._startCountdownEndMs = time && TimerUtil.GetTimer() + time * 1000;
     const limit = this._LimitSecondsOf(zoneModelid);
-    if (limit && this._isTimeInTracker) pane?.SetTime?.(limit, false);
+    if (time && limit && this._isTimeInTracker) pane?.SetTime?.(limit, false);
     if (!Mgr.map.enterMapTimer) this.OnMapSeen();
     // Loads the result window's pictures in advance.
     for (const name of resultPictures) UIRes.LoadOtherRes(name);
@@ -402,6 +403,7 @@ export class ZoneModMgr extends ZoneProgress {
     const type = Mgr.sceneMap.ZoneType;
     if (type !== TYPE_KFDR) Mgr.map.miniMapPanel?.SetZoneData(countdown);
     if (type === TYPE_JY) {
+      this.jingyanEntermapWave ||= deployNum;
       const { aCurTaskId: task } = Mgr.task;
       if (deployNum === experienceQuest.wave && task === Extra('experienceDungeonQuest'))
         TimerUtil.SetTimeout(this, this.SendReqZoneOutToGameMessage, experienceQuest.leaveAfterMs);
@@ -409,11 +411,8 @@ export class ZoneModMgr extends ZoneProgress {
       this._ShowTarget(this.GetConditionList(zoneModelid)[deployNum - first], countdown);
       if (deployNum % wavesPerFirstReward === 0) this.SendReqZoneBasicObtainToGameMessage(TYPE_JY);
     } else if (type === TYPE_WD) {
-      const floor = Q_temple.Get(deployNum);
-      const [q_monster, q_center_x, q_center_y] = ParseUtil.ReadList<number>(floor?.q_id_boss);
-      // On a floor that the main quest leads to, the boss is another one.
-      const [other] = floor?.q_zone === zoneModelid ? [] : this.GetConditionList(zoneModelid);
-      this._ShowTarget(other ?? (q_monster && { q_monster, q_num: 1, q_center_x, q_center_y }), countdown);
+      const [q_monster, q_center_x, q_center_y] = ParseUtil.ReadList<number>(Q_temple.Get(deployNum)?.q_id_boss);
+      this._ShowTarget(q_monster ? { q_monster, q_num: 1, q_center_x, q_center_y } : undefined, countdown);
     }
     if (this._mayHaveReturned) this._RestoreTracker(message);
   }
@@ -499,7 +498,7 @@ export class ZoneModMgr extends ZoneProgress {
       this._ShowFirstReward(wave);
     }
     this.jingyanNowWave = nowWave;
-    // Sets the first wave of this run.
+    // After a return to a run, the next report is about a later wave.
     if (Mgr.sceneMap.ZoneType === TYPE_JY) this.jingyanEntermapWave ||= nowWave;
     this.jingyanMaxWave = maxWave;
     this.jingyanFristRewardWave = fristRewardWave;
