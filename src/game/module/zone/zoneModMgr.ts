@@ -108,6 +108,11 @@ export class ZoneModMgr extends ZoneProgress {
     this._mayHaveReturned = true;
   }
 
+  /** Called when the player is ready for a run with the team: the next report is about a new one. */
+  ExpectNewRun(): void {
+    this._mayHaveReturned = false;
+  }
+
   GetCurrentZoneType = (): number => this._zoneType;
 
   /** True in a team dungeon on the battle server, and on the way there. */
