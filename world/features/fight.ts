@@ -157,7 +157,7 @@ function startAutoFight(player: Player): void {
   player.send(new ResAutoStartStateMessage({ result: AutoFightState.ON }));
 }
 
-function endAutoFight(player: Player): void {
+export function endAutoFight(player: Player): void {
   autoFighters.delete(player);
   player.send(new ResAutoStartStateMessage({ result: AutoFightState.OFF }));
 }
