@@ -1,4 +1,5 @@
 import type { Q_skill_model } from '../../src/game/data/bean/skills.ts';
+import { KindOfMap } from '../../src/game/data/mapKinds.ts';
 import {
   ReqAttackMonsterMessage,
   ReqAttackPlayerMessage,
@@ -121,8 +122,8 @@ function attackAround(player: Player, { fightType, fightDirection, effectsid: ef
   landHits({ caster: player, skill, targets: targetsOf(player, playerPosition, null, skill, now) });
 }
 
-/** Players whose client fights by itself (挂机). */
-const autoFighters = new Set<Player>();
+/** Players whose client fights by itself (挂机), and the id of the map where they do. */
+const autoFighters = new Map<Player, number>();
 /** Auto-fights ended by a lost connection: where, and until when they are resumed at login. */
 const interruptedAutoFights = new WeakMap<Role, { map: number; until: number }>();
 const resumeWithinMs = 600_000;
@@ -152,8 +153,13 @@ function isNearQuestBoss(player: Player): boolean {
 }
 
 function startAutoFight(player: Player): void {
-  autoFighters.add(player);
+  autoFighters.set(player, player.role!.map);
   player.send(new ResAutoStartStateMessage({ result: AutoFightState.ON }));
+}
+
+export function endAutoFight(player: Player): void {
+  autoFighters.delete(player);
+  player.send(new ResAutoStartStateMessage({ result: AutoFightState.OFF }));
 }
 
 /** When each role last got the hint to fight by hand. Soon after, it isn't written into the chat again. */
@@ -164,8 +170,7 @@ function switchToManual(player: Player): void {
   const role = player.role!;
   const { now } = role.world;
   const isNews = now > (lastManualHints.get(role) ?? Number.NEGATIVE_INFINITY) + hintAgainAfterMs;
-  autoFighters.delete(player);
-  player.send(new ResAutoStartStateMessage({ result: AutoFightState.OFF }));
+  endAutoFight(player);
   const hintText = `亲手打：${attackButtonText(player)}；红圈起，跃开`;
   if (isNews) player.showNoticeAndChat(hintText);
   else player.showNotice(hintText);
@@ -185,10 +190,18 @@ export default module(({ world, answers }) => {
     interruptedAutoFights.delete(player.role!);
     if (fight?.map === player.line!.map.q_map_id && world.now < fight.until && isAlive(player)) startAutoFight(player);
   });
+  // After a dungeon or an event, auto-fight would lead the player to the nearest monsters.
+  world.mapEntered.add((player) => {
+    const lastMap = autoFighters.get(player);
+    if (lastMap === undefined) return;
+    const { map } = player.role!;
+    if (KindOfMap(lastMap) !== 'land' && KindOfMap(map) === 'land') endAutoFight(player);
+    else autoFighters.set(player, map);
+  });
   let ticks = 0;
   world.ticks.add(() => {
     if (++ticks % checkEveryTicks === 0)
-      for (const player of autoFighters) if (isNearQuestBoss(player)) switchToManual(player);
+      for (const player of autoFighters.keys()) if (isNearQuestBoss(player)) switchToManual(player);
   });
 
   answers
@@ -227,8 +240,5 @@ export default module(({ world, answers }) => {
       }
       startAutoFight(player);
     })
-    .to(ReqAutoEndMessage, (player) => {
-      autoFighters.delete(player);
-      player.send(new ResAutoStartStateMessage({ result: AutoFightState.OFF }));
-    });
+    .to(ReqAutoEndMessage, endAutoFight);
 });

@@ -1,5 +1,6 @@
 import { Q_extra } from '../../src/game/data/bean/global.ts';
 import type { Extras } from '../../src/game/data/extras.ts';
+import { bossFigureOffset } from '../content/dungeonPaintings.ts';
 import { groundMarks } from '../content/effects.ts';
 import { gearSlotNames } from './gearNames.ts';
 import { interludeIds } from './interludeIds.ts';
@@ -17,6 +18,7 @@ const ownExtras: Partial<Extras> = {
   lightFans: true,
   outfitPreviews: true,
   guildFigures: { flag: 3200, boss: 3220 },
+  bossFigures: bossFigureOffset,
   browserVoice: true,
   shopBuysItems: true,
   slotNames: gearSlotNames,

@@ -28,6 +28,11 @@ const defaults = {
   outfitPreviews: false,
   /** Animated figures in place of the pictures of a guild's flag and boss: each has this number + the guild's level. */
   guildFigures: { flag: 0, boss: 0 },
+  /**
+   * Large figures of bosses on the pages of the tower and of the linked servers' dungeon: each has this number + the
+   * body's. Without them, the tower shows the figures of its map.
+   */
+  bossFigures: 0,
   /** Browsers record voice messages by themselves, and send the sound within the chat message. */
   browserVoice: false,
   /** The shop also takes items from players, and refills a list for its `refreshCost`. */

@@ -357,12 +357,10 @@ export class PlayerFight {
     player?.DoReviveState();
     if (!player || player !== Mgr.mainPlayer) return;
     this.HideRevivalWindows();
-    const map = Mgr.sceneMap.nMapId;
-    // The revival may have moved the player to another place on the map, or to the town.
+    // The revival may have moved the player to another place.
     const ReturnToFight = () => {
       for (const fight of [Mgr.kingguild, Mgr.kingneutral, Mgr.guild]) fight.OnMapReached();
       if (Mgr.team.followState) Mgr.team.StartFollow();
-      else if (Mgr.sceneMap.bChangingState || Mgr.sceneMap.nMapId !== map) this.StopAutoFightIfOn();
     };
     TimerUtil.SetTimeout(this, ReturnToFight, returnDelayMs);
   }

@@ -169,7 +169,7 @@ export class ReqChangePKStateMessage extends request(103203, { pkState: VarInt, 
  */
 export class ReqAutoStartMessage extends request(103204, {}) {}
 
-/** Sent without a tap before a new quest begins, when the player leaves a dungeon, and after a reconnection. */
+/** Sent without a tap before a new quest begins, after a defeat in a dungeon, and after a reconnection. */
 export class ReqAutoEndMessage extends request(103205, {}) {}
 
 /** Without a name, the gender changes. */

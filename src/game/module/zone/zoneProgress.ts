@@ -45,8 +45,8 @@ export class ZoneProgress {
   jingyanNowWave = 1;
   jingyanMaxWave = 0;
   jingyanFristRewardWave: readonly number[] = [];
-  /** The wave with which this run of the experience dungeon began. */
-  jingyanEntermapWave = 1;
+  /** The wave with which this run of the experience dungeon began; 0 until the server has named it. */
+  jingyanEntermapWave = 0;
   private _monsterZoneHash: Map<number, Target[]> | null = null;
 
   /** Returns 1 if the dungeon has been cleared before, else 0. Id 0 stands for "no condition" and returns 1. */
@@ -61,9 +61,9 @@ export class ZoneProgress {
 
   /** The experience from this run of the experience dungeon, including the current wave. */
   get experienceOfRun(): number {
-    const { jingyanDeployNum: lastWave } = this;
-    // The wave may be announced before the run's first wave is known.
-    const first = this.jingyanEntermapWave || lastWave;
+    const { jingyanEntermapWave: first, jingyanDeployNum: lastWave } = this;
+    // The last wave is still that of the run before.
+    if (!first) return 0;
     return Q_exp_zone.GetList().reduce(
       (sum, { q_id }) => sum + (q_id >= first && q_id <= lastWave ? WaveExperience(q_id) : 0),
       0,

@@ -2,8 +2,6 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TabPages } from '#engine/ui/base/tabPages';
 import { Mgr } from '#game/main/mgr';
 import { BattlePanel } from '#game/ui/zone/danrenfuben';
-import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
-import { functionIds } from '#game/ways/functionIds';
 import { EnumZoneType } from '../enumZoneType';
 import type { JingyanfubenMainExt } from './jingyanfubenMainExt';
 import type { JinjieFubenMainExt } from './jinjieFubenMainExt';
@@ -12,11 +10,6 @@ import type { VipFubenMainExt } from './vipFubenMainExt';
 import type { WendingJianghuMainExt } from './wendingJianghuMainExt';
 
 const { TYPE_JJ, TYPE_JY, TYPE_JQ, TYPE_WD, TYPE_VIP } = EnumZoneType;
-
-const defaultPages = [
-  [TYPE_JJ, functionIds.FB_JINJIE],
-  [TYPE_JQ, functionIds.FB_JUQING],
-] as const;
 
 /** The dungeon window, with a page for each of five kinds of solo dungeons. */
 export class BattlePanelExt extends BattlePanel {
@@ -40,9 +33,6 @@ export class BattlePanelExt extends BattlePanel {
     Mgr.zone.experienceMark.ShowOnDot(this.imgWarn);
     Mgr.zone.storyMark.ShowOnDot(this.imgWarn1);
     Mgr.zone.towerMark.ShowOnDot(this.imgWarn2);
-    // Opens the first page whose function is open.
-    const open = defaultPages.find(([, id]) => BtnGroupUtil.CheckOpenFunctionCondition(functionIds.M_FB, id));
-    if (open) this._pages.Show(open[0]);
   }
 
   get curView(): number {

@@ -35,11 +35,8 @@ export class VipFubenFrameExt extends VipFubenFrame {
   }
 
   UpdateState(): void {
-    const isVipLevelReached = Mgr.player.mainPlayer.VIP >= Number(this._vipZoneData.q_introduce);
-    const level = Q_zone.Get(this._zoneId)?.q_level ?? 0;
-    const isOpen = isVipLevelReached && Mgr.player.mainPlayer.attributeData.level >= level;
+    const isOpen = Mgr.player.mainPlayer.VIP >= Number(this._vipZoneData.q_introduce);
     const hasEntriesLeft = this._crossnum < this._vipZoneData.q_challenge_num;
-    this.labCue.SetString(isVipLevelReached ? `${level}级开放` : '贵宾等级未到');
     this.labCue.visible = !isOpen;
     this.btnChongzhi.visible = isOpen && hasEntriesLeft;
     this.labOver.visible = isOpen && !hasEntriesLeft;

@@ -1,20 +1,32 @@
+import { MAnimationObject } from '#engine/animation/animationObject';
 import { UIModel } from '#game/base/effect/uiModel';
+import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
 import { Q_monster } from '#game/data/bean/monsters';
 import type { Q_temple } from '#game/data/bean/zones';
+import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import { WendingFrame } from '#game/ui/zone/danrenfuben';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { TaskRewardsGridCon } from '../taskRewardsGridCon';
 
-/** Large figures of bosses have this number plus the body's id. */
-const largeFigureIdOffset = 70_000;
+const facingDown = 4;
+
+/** Creates the standing figure of a boss with this body. */
+function CreateBossFigure(body: string): UIModel | MAnimationObject {
+  const largeFigures = Extra('bossFigures');
+  if (largeFigures) return new UIModel(largeFigures + Number(body));
+  const figure = new MAnimationObject();
+  figure.SetResUrlBase(SceneObjUtil.GetMonsterBodyUrl(body));
+  figure.DoAction('stand', facingDown);
+  return figure;
+}
 
 /** A floor of the tower, with its boss and rewards. */
 export class WendingFrameExt extends WendingFrame {
   private _rawardCon: TaskRewardsGridCon | null = null;
-  private _model: UIModel | null = null;
-  private _bodyId = 0;
+  private _figure: UIModel | MAnimationObject | null = null;
+  private _body = '';
 
   SetInfo({ q_id, q_ability, q_id_boss, q_reward_daily, q_reward_first }: Q_temple): void {
     const { jianghuMaxWave, nowWave } = Mgr.zonejianghu;
@@ -40,12 +52,12 @@ export class WendingFrameExt extends WendingFrame {
 
   /** Shows the floor's boss. The figure is only replaced if the next boss looks different. */
   private _ShowBoss(monsterId: number): void {
-    const body = Number(Q_monster.Get(monsterId)?.q_sculpt_resid ?? 0);
-    if (body === this._bodyId) return;
-    this._bodyId = body;
-    this._model?.Dispose();
-    this._model = new UIModel(largeFigureIdOffset + body);
-    this._model.setPosition(this.imgModel.width / 2, 0);
-    this.imgModel.addChild(this._model);
+    const body = Q_monster.Get(monsterId)?.q_sculpt_resid ?? '';
+    if (body === this._body) return;
+    this._body = body;
+    this._figure?.Dispose();
+    this._figure = CreateBossFigure(body);
+    this._figure.setPosition(this.imgModel.width / 2, 0);
+    this.imgModel.addChild(this._figure);
   }
 }
