@@ -244,7 +244,9 @@ export class LoginModMgr {
     this.line = line;
     ConnectMgr.Stop();
     if (!ConnectMgr.isReconnect) Mgr.msgMgr.ChangeState('playing');
-    if (ConnectMgr.isReconnect && Mgr.sceneMap.nMapId === mapModelId) Mgr.sceneMap.DoChangeMap(mapModelId, -2);
+    // If the connection was lost before the player's record came, the server must send that as after the first login.
+    if (ConnectMgr.isReconnect && Mgr.mainPlayer && Mgr.sceneMap.nMapId === mapModelId)
+      Mgr.sceneMap.DoChangeMap(mapModelId, -2);
     else {
       this.SetLoadBackground('bg', true);
       this.ShowLogin().ShowProgress(loadingSteps);
@@ -280,7 +282,7 @@ export class LoginModMgr {
   }
 
   RecvResSubstituteMessage({ ip }: ResSubstituteMessage): void {
-    Mgr.msgMgr.OnSessionEnded(`您的账号在IP:[${ip}]处登录上线了`);
+    Mgr.msgMgr.ForbidReconnecting(`您的账号在IP:[${ip}]处登录上线了`);
   }
 
   RecvResQuitMessage(): void {
@@ -288,7 +290,7 @@ export class LoginModMgr {
   }
 
   RecvResDontLoginMessage(_message: ResDontLoginMessage): void {
-    Mgr.msgMgr.OnSessionEnded();
+    Mgr.msgMgr.ForbidReconnecting();
   }
 
   // Requests
