@@ -272,8 +272,8 @@ export class LoginModMgr {
       Mgr.msgMgr.OnClose(false);
       return;
     }
-    // The server may also refuse a player who has logged in and loaded the map.
-    const isEnteringMap = state === 'playing' && !Mgr.mainPlayer && !Mgr.uiMgr.IsPanelShowByName('CreateRolePanelExt');
+    // The server may also refuse a player who has loaded a map, and would stay on the loading screen.
+    const isEnteringMap = state === 'playing' && Mgr.uiMgr.IsPanelShowByName('DengLuPanelExt');
     // After a refused login this connection is useless, and the same data wouldn't open another one.
     if (reason === wrongPasswordReason && !isPasswordTyped) ChannelUtil.LogInAgain();
     else if (state === 'comingBack' || isEnteringMap) EnterGameMgr.Logout();
