@@ -29,9 +29,9 @@ export const ConnectMgr = {
     return ConnectMgr._timeId !== -1;
   },
 
-  /** True while a server that has answered lets the player wait for the login, such as in a queue. */
+  /** True while the server lets the player wait for the login, such as in a queue. */
   get isLoginPending(): boolean {
-    return ConnectMgr._endTime !== 0 && !ConnectMgr.isTrying;
+    return (ConnectMgr._endTime !== 0 || Mgr.msgMgr.state === 'entering') && !ConnectMgr.isTrying;
   },
 
   Start(): void {

@@ -254,7 +254,7 @@ test('after a logout nothing logs the old account in again', () => {
 
 test('a session ended by another login shows the reason and does not reconnect; the next one does', () => {
   play();
-  manager.OnSessionEnded('elsewhere');
+  manager.ForbidReconnecting('elsewhere');
   manager.Send(new ReqHeartMessage());
   expect(line().sent).toHaveLength(1);
   line().handlers.disconnect();

@@ -34,12 +34,10 @@ const nextStatesByState = {
   /** At the login screen. */
   away: ['entering'],
   /** Connecting and logging in. */
-  entering: ['playing', 'over'],
-  playing: ['comingBack', 'over'],
+  entering: ['playing'],
+  playing: ['comingBack'],
   /** The connection was lost, and the player isn't back on the map yet. */
-  comingBack: ['comingBack', 'playing', 'over'],
-  /** The server has ended the session. The player may go on until the connection closes, but it isn't opened again. */
-  over: [],
+  comingBack: ['comingBack', 'playing'],
 } satisfies Record<string, string[]>;
 export type ConnectionState = keyof typeof nextStatesByState;
 
@@ -68,8 +66,8 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   /** The main connection was last lost while the player was on the battle server. */
   private _wasOnBattleServer = false;
   private _nextUpdateQuestionMs = 0;
-  /** Shown when the connection of an ended session closes. */
-  private _closeReason = closedNotice;
+  /** If it is set, the connection isn't opened again after its close, and the player is told this. */
+  private _closeReason: string | null = null;
   // Both times are those of `touches.now()`.
   private _lastReceivedAt = 0;
   /** A message that comes later than this may be the answer to the last press. */
@@ -89,7 +87,10 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   ChangeState(state: ConnectionState): boolean {
     const isNext = state === 'away' || (nextStatesByState[this._state] as readonly string[]).includes(state);
     if (isNext) this._state = state;
-    if (state === 'away') this._isLastPressUnanswered = false;
+    if (state === 'away') {
+      this._isLastPressUnanswered = false;
+      this._closeReason = null;
+    }
     return isNext;
   }
 
@@ -109,9 +110,9 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this._isLastPressUnanswered = false;
   }
 
-  /** The server has ended this session. When it closes the connection, the player is told why. */
-  OnSessionEnded(reason = closedNotice): void {
-    if (this.ChangeState('over')) this._closeReason = reason;
+  /** The server forbids to open the connection again. Until it closes this one, the game goes on as usual. */
+  ForbidReconnecting(reason = closedNotice): void {
+    this._closeReason = reason;
   }
 
   Connect(ip: string, port: number, cbopen?: Callback, cberror?: Callback, cbclose?: Callback): void {
@@ -213,7 +214,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   OnClose(isCross: boolean): void {
     if (isCross) {
       this._crossSocket?.Close();
-      Mgr.tips.ShowMessage(this._state === 'over' ? this._closeReason : crossClosedNotice);
+      Mgr.tips.ShowMessage(this._closeReason ?? crossClosedNotice);
       this._cbOnCrossClose?.();
       return;
     }
@@ -229,9 +230,12 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this.requests.Clear();
     Mgr.cross.OnCrossClose(isOnBattleServer);
     Mgr.LineLost();
-    // A player who isn't logged in yet has no map to return to, but wasn't refused either.
-    if (this._state === 'entering' || this.ChangeState('comingBack')) ConnectMgr.Start();
-    else this.ReturnToLogin(this._closeReason);
+    if (this._closeReason) this.ReturnToLogin(this._closeReason);
+    else {
+      // A player who isn't logged in yet has no map to return to, and stays in the state `entering`.
+      this.ChangeState('comingBack');
+      ConnectMgr.Start();
+    }
     this._cbOnClose?.();
   }
 

@@ -136,10 +136,6 @@ export class DengLuPanelExt extends DengLuPanel {
       Mgr.tips.ShowMessage('请输入账号', () => this.editName.Open());
       return;
     }
-    if (this.imgPas.visible && !this.editPassward.GetText() && !GameConfig.LOGIN_PASSWORD) {
-      Mgr.tips.ShowMessage('请输入密码', () => this.editPassward.Open());
-      return;
-    }
     this.loginTime = now + loginPauseMs;
     current.USER_NAME = this.editName.GetText();
     current.PASSWORD = this.editPassward.GetText();
