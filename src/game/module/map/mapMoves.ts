@@ -128,7 +128,7 @@ export class MapMoves extends MapObjects {
     if (isMain) {
       this._OnPlaced();
       // The stop may answer an earlier move: the walk under way has not arrived.
-      object.oCtrlAutoPath!.OnSetBack();
+      object.oCtrlAutoPath!.OnSetBack(ToolMap.PixPt2GridPt(position.x, position.y));
       if (Math.hypot(object.x - position.x, -object.y - position.y) <= stopTolerancePx) {
         object.StopMove();
         return;
