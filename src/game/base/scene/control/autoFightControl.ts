@@ -220,8 +220,11 @@ export class AutoFightControl {
       (one) => one !== player && CalcDistance(one.GetGridPt(), at) < sharedEnemyCells,
     );
     const sides = isShared ? [SideAngleOf(Mgr.player.mainPlayer.sid.ToNumber()), 0] : [0];
-    const cell =
-      sides.map((side) => ChaseCell(at, from, side)).find(CanMove) ?? Mgr.sceneMap.oMapGrid.FixBlockPoint2(at);
+    // The end of the last chase was too far away for a skill of such a short range.
+    const isBeside = !player.IsMoving() && CalcDistance(from, at) <= chaseEndCells;
+    const cell = isBeside
+      ? at
+      : (sides.map((side) => ChaseCell(at, from, side)).find(CanMove) ?? Mgr.sceneMap.oMapGrid.FixBlockPoint2(at));
     // Not into a danger mark, out of which the player may just have leapt.
     const { x, y } = ToolMap.GridPt2PixPt(cell.x, cell.y, true);
     if (SceneEffect.DangerMarkAt({ x, y: -y })) return;
