@@ -30,6 +30,17 @@ test.each([
   ).toBe(road);
 });
 
+test('in a large world, too, a map without an entrance is soon told', () => {
+  const mapCount = 49;
+  const exits = Array.from({ length: mapCount }, (_, from) =>
+    [-7, 1, 7, -1].map((step) => ({ q_tran_from_map: from, q_tran_to_map: (from + step + mapCount) % mapCount })),
+  );
+  const exitOfDungeon = { q_tran_from_map: mapCount, q_tran_to_map: 0 };
+  const list = vi.spyOn(Q_map_transfer, 'GetList').mockReturnValue([...exits.flat(), exitOfDungeon] as never);
+  expect(SearchRoad(0, mapCount)).toBeNull();
+  expect(list.mock.calls.length).toBeLessThan(1000);
+});
+
 test('a map belongs to the last dungeon that lists it', () => {
   const rows = [
     { q_id: 1, q_zone_type: 3, q_mapid: '[2001,2002]' },
