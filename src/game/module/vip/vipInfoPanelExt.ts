@@ -121,6 +121,7 @@ export class VipInfoPanelExt extends VipInfoPanel {
     this.labRate.FormatHtmlText(exp, neededExp);
     this.progRate.setPercent(neededExp ? Math.min(100, (exp / neededExp) * 100) : 0);
     for (const { row, button } of this._arrBtnVip) button.imgDot.visible = Mgr.vip.IsRewardClaimable(row.q_level);
+    if (!this._arrBtnVip.length) return;
     const rewardIndex = this._arrBtnVip.findLastIndex(({ button }) => button.imgDot.visible);
     const isClaimed = this._hadClaimableReward && !Mgr.vip.IsRewardClaimable(this._curVipData!.q_level);
     const mayChoose = !this.__firstTime || this._lastVipLevel !== vipLevel || isClaimed;
