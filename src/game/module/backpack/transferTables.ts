@@ -36,6 +36,7 @@ export const CreateBagSide = (gridType: number, MoveItem: TransferSide['MoveItem
 class StoreTable {
   private readonly _table: MUITableView;
   private _items = new Map<number, Item>();
+  private _shownCellCount = 0;
   private readonly _doubleTap: DoubleTap<GridItem>;
 
   constructor(
@@ -62,16 +63,18 @@ class StoreTable {
   Update(): void {
     const items = this._side.GetItems();
     this._items = ItemUtil.ArrangeItem(items, true);
+    // Servers needn't send the number of cells, and put items into any cell.
+    this._shownCellCount = Math.max(this._side.GetCellCount(), ...items.map(({ gridId }) => gridId));
     this._table.ReloadData();
     this._countLabel.FormatHtmlText(items.length, this._side.GetCellCount());
   }
 
-  numberOfCellsInTableView = () => Math.ceil(this._side.GetCellCount() / cellsInRow);
+  numberOfCellsInTableView = () => Math.ceil(this._shownCellCount / cellsInRow);
   tableCellSizeForIndex = () => ({ width: this._table.width, height: this._table.width / cellsInRow });
 
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const row = table.DequeueCell() ?? CreateRow((cell) => this._doubleTap.HandleTap(cell), 1, this._side.gridType);
-    (row.children[0] as BackGridListExt).SetData(index, this._items, this._side.GetCellCount());
+    (row.children[0] as BackGridListExt).SetData(index, this._items, this._shownCellCount);
     return row;
   }
 }
