@@ -165,7 +165,8 @@ export class PlayerFight {
 
   /** Asks the server to stop auto-fight. Enemies that the player taps before the answer are fought by hand. */
   TryStopAutoFight(): void {
-    this._requestedState = OFF;
+    // A server may leave a stop unanswered if auto-fight is off, and start it by itself later.
+    if (this.isAutoFight || this.isAutoFightRequested) this._requestedState = OFF;
     Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     Mgr.msgMgr.Send(new ReqAutoEndMessage());
   }

@@ -7,7 +7,8 @@ import { FubenTime } from '#game/ui/zone';
 const gapPx = 10;
 /** Interval between two updates, in seconds. */
 const updateSeconds = 0.2;
-const ServerSeconds = () => Mgr.login.GetServerTime() / 1000;
+/** Not the server's clock, which is at 0 until the first heartbeat after a login. */
+const ClockSeconds = () => TimerUtil.GetTimer() / 1000;
 const FormatTime = (seconds: number) =>
   [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => `${Math.floor(part)}`.padStart(2, '0')).join(':');
 
@@ -33,9 +34,9 @@ export class FubenTimeExt extends FubenTime {
   }
 
   SetZoneData(seconds: number): void {
-    this._endsAtSeconds = ServerSeconds() + seconds;
+    this._endsAtSeconds = ClockSeconds() + seconds;
     this._timer ||= TimerUtil.TimeUpdate(
-      () => this._ShowTime(this._endsAtSeconds - ServerSeconds()),
+      () => this._ShowTime(this._endsAtSeconds - ClockSeconds()),
       this,
       updateSeconds,
     );
