@@ -98,6 +98,8 @@ export class YiRongPanelExt extends YiRongPanel {
     const initialId =
       disguise.newDisguiseId || (this._isOpening && (this._firstActivatable?.q_id ?? disguise.useDisguiseId));
     if (initialId) disguise.chooseId = initialId;
+    // The table may not list the new or the worn one.
+    disguise.chooseId = this._chosenRow?.q_id ?? disguise.chooseId;
     disguise.newDisguiseId = 0;
     this._isOpening = !disguise.disguiseList;
   }
