@@ -69,6 +69,8 @@ export class YiRongPanelExt extends YiRongPanel {
     super.OnShow();
     MainButtonLight.ShowLight(this.btnChuandai);
     this._isOpening = true;
+    // The feature may have opened without a cue after the login's requests.
+    if (!Mgr.disguise.disguiseList) Mgr.disguise.RequestDisguises();
     this.Update();
   }
 
