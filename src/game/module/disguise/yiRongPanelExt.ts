@@ -175,7 +175,8 @@ export class YiRongPanelExt extends YiRongPanel {
   }
 
   UpdateButton(): void {
-    const row = this._chosenRow!;
+    const row = this._chosenRow;
+    if (!row) return;
     const isOwned = Mgr.disguise.IsHave(row.q_id);
     this.btnUp.visible = this.btnChuandai.visible = isOwned;
     for (const part of [this.lab1, this.labNeed, this.labOwn, this.gridNeed]) part.visible = false;
