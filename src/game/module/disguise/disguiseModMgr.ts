@@ -56,11 +56,11 @@ export class DisguiseModMgr {
   }
 
   OnNewFuncOpened(main?: number, _sub?: number): void {
-    if (main && BtnGroupUtil.IsFunctionOpen(...disguiseFeature)) this._RequestDisguises();
+    if (main && BtnGroupUtil.IsFunctionOpen(...disguiseFeature)) this.RequestDisguises();
   }
 
   /** Requests all disguises, once for several new ones. Windows request single ones. */
-  private _RequestDisguises(): void {
+  RequestDisguises(): void {
     const unanswered = Mgr.msgMgr.requests.GetUnanswered(ReqDisguiseDataInfoToGameMessage);
     if (!unanswered.some(({ disguiseId }) => disguiseId === 0)) this.SendReqDisguiseDataInfoToGameMessage(0);
   }
@@ -93,7 +93,7 @@ export class DisguiseModMgr {
   RecvResAddDisguiseToClientMessage({ disguiseId }: ResAddDisguiseToClientMessage): void {
     // Doesn't change the disguise that the player is looking at.
     if (!this.disPanel?.isVisibleInScene && !this._starsWindow?.visible) this.chooseId = disguiseId;
-    this._RequestDisguises();
+    this.RequestDisguises();
     Mgr.tips.cues.Add('middle', `disguise ${disguiseId}`, () => {
       const cue = Mgr.uiMgr.ShowPanelByType('NewFuncCueExt');
       cue.ShowDisguise(disguiseId);

@@ -69,6 +69,8 @@ export class YiRongPanelExt extends YiRongPanel {
     super.OnShow();
     MainButtonLight.ShowLight(this.btnChuandai);
     this._isOpening = true;
+    // The feature may have opened without a cue after the login's requests.
+    if (!Mgr.disguise.disguiseList) Mgr.disguise.RequestDisguises();
     this.Update();
   }
 
@@ -98,6 +100,8 @@ export class YiRongPanelExt extends YiRongPanel {
     const initialId =
       disguise.newDisguiseId || (this._isOpening && (this._firstActivatable?.q_id ?? disguise.useDisguiseId));
     if (initialId) disguise.chooseId = initialId;
+    // The table may not list the new or the worn one.
+    disguise.chooseId = this._chosenRow?.q_id ?? disguise.chooseId;
     disguise.newDisguiseId = 0;
     this._isOpening = !disguise.disguiseList;
   }
@@ -171,7 +175,8 @@ export class YiRongPanelExt extends YiRongPanel {
   }
 
   UpdateButton(): void {
-    const row = this._chosenRow!;
+    const row = this._chosenRow;
+    if (!row) return;
     const isOwned = Mgr.disguise.IsHave(row.q_id);
     this.btnUp.visible = this.btnChuandai.visible = isOwned;
     for (const part of [this.lab1, this.labNeed, this.labOwn, this.gridNeed]) part.visible = false;
