@@ -364,7 +364,7 @@ export class ZoneModMgr extends ZoneProgress {
 
   /** Keeps what the server says about the next map's dungeon until the player has entered that map. */
   private _IsEarly(Handle: () => void): boolean {
-    const isEarly = Mgr.sceneMap.bChangingState;
+    const isEarly = Mgr.sceneMap.bChangingState || Mgr.sceneMap.nMapId !== this._lastMapId;
     if (isEarly) this._earlyReports.push(Handle);
     return isEarly;
   }
