@@ -70,6 +70,7 @@ const allowedDifferences: readonly [place: RegExp, why: string][] = [
   [/btn(Tiangong\/0.* Duanzao|Shenzhuang\/7.* ShenZhuang)PanelExt\.imgTitleBg/, 'the chosen piece of gear'],
   [/known (zonejianghu|vacant)\./, 'the floor at the start, from which results are counted'],
   [/^open .*sbtnGouxuan|editCue$/, 'ticked boxes and typed text'],
+  [/XingYunZhuanPanPanelExt.*sbtnGouxuan$/, 'whether all draws are made at once, until the next login'],
   [/btnChat\.imgCue/, 'opening all windows reads the private messages'],
   [/zone\.jingyan/, 'the next wave'],
   [
