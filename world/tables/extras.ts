@@ -19,6 +19,7 @@ const ownExtras: Partial<Extras> = {
   outfitPreviews: true,
   guildFigures: { flag: 3200, boss: 3220 },
   bossFigures: bossFigureOffset,
+  mapDetails: true,
   browserVoice: true,
   shopBuysItems: true,
   slotNames: gearSlotNames,
