@@ -33,6 +33,8 @@ const defaults = {
    * body's. Without them, the tower shows the figures of its map.
    */
   bossFigures: 0,
+  /** Ids of the maps that the world map shows, in the order of its buttons, if they aren't the usual ones. */
+  worldMaps: [] as readonly number[],
   /** Maps have animals, passers-by and other animated details, which `res/map/<number>/life.json` describes. */
   mapDetails: false,
   /**
