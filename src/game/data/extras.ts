@@ -35,6 +35,8 @@ const defaults = {
   bossFigures: 0,
   /** Ids of the maps that the world map shows, in the order of its buttons, if they aren't the usual ones. */
   worldMaps: [] as readonly number[],
+  /** What a boss says as it falls covers the screen for a moment, before the victory is shown. */
+  lastWords: false,
   /** Maps have animals, passers-by and other animated details, which `res/map/<number>/life.json` describes. */
   mapDetails: false,
   /**
