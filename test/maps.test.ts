@@ -245,9 +245,10 @@ test('a player who steers onto a jump point on a slow connection gets across', a
   Mgr.player.StopAll();
   const point = Q_map_transfer.GetList().find((row) => row.q_tran_type === 1 && row.q_tran_from_map === bambooMapId)!;
   const [x, y] = [cellCenter(point.q_tran_from_x), cellCenter(point.q_tran_from_y)];
-  world.changeMap(player, { map: bambooMapId, x, y: y + 250 });
-  pass(6000);
   network.latencyMs = () => 300;
+  world.changeMap(player, { map: bambooMapId, x, y: y + 250 });
+  // Until then a heartbeat has measured the connection.
+  pass(12_000);
   CustomControl.InitHandlePosition({ x: 150, y: 200 });
   CustomControl.HandleMoving({ x: 150, y: 240 });
   pass(2000);
