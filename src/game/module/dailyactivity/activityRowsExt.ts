@@ -153,7 +153,9 @@ export class DuihuanListExt extends RewardRow(DuihuanList) {
       return;
     }
     const possibleTimes = this._costItems.map(([model, num]) => Math.floor(Mgr.backpack.GetOwnedAmount(model) / num));
-    const times = Math.min(timesLeft, ...possibleTimes);
+    const maxTimes = Math.min(timesLeft, ...possibleTimes);
+    // What is free and without a limit is taken once.
+    const times = Number.isFinite(maxTimes) ? maxTimes : 1;
     Mgr.tips.alert.Show(`你确定要兑换${times}次吗？`, TipsEnum.BUTTON_SURE_AND_FALSE, {
       _onFunc: () => Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(activityId, times),
     });
