@@ -151,7 +151,7 @@ export class DailyactivitiesModMgr {
     if (!group) return;
     this.RequestUpdate(group);
     Mgr.tips.cues.Add('middle', `promotion ${key}`, () => {
-      if (this.groupsToOffer.has(key)) this._OpenWindow(key, group[0].mainPanelType);
+      if (this.groupsToOffer.has(key) && this.GetActivityByKey(key)) this._OpenWindow(key, group[0].mainPanelType);
       return null;
     });
   }

@@ -249,6 +249,8 @@ export class TeamModMgr {
   /** Stays where the player is. After a while without a touch, following begins again. */
   StopFollowing(): void {
     this.followState = false;
+    // The way to what the player has chosen may only begin after a stroke.
+    this.lastActiveTime = TimerUtil.GetTimer();
   }
 
   _AutoFollow(): void {
