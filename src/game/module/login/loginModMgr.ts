@@ -104,13 +104,16 @@ export class LoginModMgr {
     return Mgr.msgMgr.IsLoggedIn();
   }
 
-  /** The server's clock in ms since 1970; 0 until its first heartbeat. */
+  /**
+   * The server's clock in ms since 1970; 0 until its first heartbeat. If the player is there before, this device's clock
+   * stands in, since the server may already have told how long something lasts.
+   */
   GetServerTime(): number {
-    return this._serverTime;
+    return this._serverTime || (Mgr.mainPlayer ? TimerUtil.GetTimer() : 0);
   }
 
   GetServerDate(): Date {
-    return new Date(this._serverTime);
+    return new Date(this.GetServerTime());
   }
 
   /** The check time that each request carries, in milliseconds; 0 until a heartbeat has set its base. */
@@ -136,7 +139,7 @@ export class LoginModMgr {
     const times = Mgr.player.TotalOnlineTime;
     if (!times) return 1;
     const midnight = new Date(times.openTime * 1000).setHours(0, 0, 0, 0);
-    return Math.ceil((this._serverTime - midnight) / dayMs);
+    return Math.ceil((this.GetServerTime() - midnight) / dayMs);
   }
 
   /** Updates the open windows at midnight, since they may show something about the day. */
