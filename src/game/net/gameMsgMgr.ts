@@ -242,7 +242,8 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
 
   OnMessage(data: Uint8Array, isCross: boolean): void {
     this._lastReceivedAt = touches.now();
-    Mgr.login.OnDataReceived();
+    // Only the battle server answers the heartbeat while the player is there.
+    if (isCross === this.IsInCross()) Mgr.login.OnDataReceived();
     const buffer = (isCross ? this._crossBuff : this._msgBuff)!;
     Profiler.RecordUpdate(Profiler.BEFORE_NET);
     buffer.WriteBytes(data);

@@ -90,7 +90,7 @@ export class LoginModMgr {
   private _clientTimePass = 0;
   private _lastHeartTime = 0;
   private _heartStartTime = 0;
-  /** Milliseconds since the last data from either server. */
+  /** Milliseconds since the last data from the server where the player is. */
   private _silentMs = 0;
   /** The server hasn't answered the request for a new role, or the report that the first map has loaded. */
   private _isAnswerDue = false;
@@ -210,7 +210,7 @@ export class LoginModMgr {
     this._heartStartTime = 0;
   }
 
-  /** Called when data has arrived from either server. */
+  /** Called when data has arrived from the server where the player is. */
   OnDataReceived(): void {
     this._silentMs = 0;
     this._isAnswerDue = false;
