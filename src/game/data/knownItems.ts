@@ -3,13 +3,9 @@ export const knownItems = {
   renameCard: 101,
   godBox: 103,
   changeCard: 106,
-  escortToken: 120,
   treasureCard: 123,
   heroToken: 125,
   wheelCard: 1001,
   die: 1002,
   forgingStone: 500101,
-  fineForgingStone: 500102,
-  meltingAsh: 500201,
-  exchangeToken: 509011,
 } as const;
