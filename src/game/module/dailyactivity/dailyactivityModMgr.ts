@@ -72,7 +72,6 @@ export class DailyactivitiesModMgr {
     this._keyHash = new HashMap();
     this._panelHash.clear();
     this._gradeHash.clear();
-    this.eggCount = 0;
     ActivityUtil.Changed();
   }
 

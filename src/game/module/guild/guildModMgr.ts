@@ -126,7 +126,6 @@ export class GuildModMgr {
 
   Reset(): void {
     this.Clean();
-    this.isGeted = null;
   }
 
   /** Called after a login or reconnection: the player may have lost the guild meanwhile. */
