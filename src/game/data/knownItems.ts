@@ -9,7 +9,5 @@ export const knownItems = {
   wheelCard: 1001,
   die: 1002,
   forgingStone: 500101,
-  fineForgingStone: 500102,
-  meltingAsh: 500201,
   exchangeToken: 509011,
 } as const;
