@@ -315,7 +315,7 @@ test('opening a god box takes the box and its price, and the prize appears when 
   pass(100);
   expect(window.labBoxNum.GetString()).toBe('6');
   const notices = vi.spyOn(Mgr.tips, 'ShowNotice');
-  const hasRead = () => notices.mock.calls.splice(0).some(([words]) => `${words}`.startsWith('神机匣中开出'));
+  const hasRead = () => notices.mock.calls.splice(0).some(([words]) => `${words}`.startsWith('宝箱中开出'));
   network.latencyMs = () => 200;
   Press(window.btnOpenBox);
   pass(500);

@@ -67,21 +67,10 @@ test('a tap on a map’s name leads there, on the world map and beside an exit',
   expect(role.map).toBe(bambooMapId);
 });
 
-test('the world map shows all maps that the tables list', async () => {
-  const { pass } = await testGame({ level: 30 });
-  const countButtons = () => {
-    const page = openMapWindow().panelMgr.Show<any>(0);
-    pass(100);
-    const buttons = page.panPanel1.children.filter((one: unknown) => one instanceof MUIButton && one.visible);
-    Mgr.uiMgr.ReleasePanel('WorldMapMainExt');
-    return buttons.length;
-  };
-  expect(countButtons()).toBe(9);
-  const Get = Q_minimapshow.Get.bind(Q_minimapshow);
-  const otherMapIds = [116, 100, 105, 888, 127, 134, 128, 130, 103, 106, 132, 133, 129];
-  vi.spyOn(Q_minimapshow, 'Get').mockImplementation((id) => (otherMapIds.includes(Number(id)) ? Get(1001) : undefined));
-  expect(countButtons()).toBe(13);
-  vi.restoreAllMocks();
+test('the world map shows all open lands', async () => {
+  await testGame({ level: 30 });
+  const page = openMapWindow().panelMgr.Show<any>(0);
+  expect(page.panPanel1.children.filter((one: unknown) => one instanceof MUIButton && one.visible)).toHaveLength(9);
 });
 
 test('the map names all NPCs of the town, also those that stand close together', async () => {

@@ -3,14 +3,15 @@ import { join, posix } from 'node:path';
 import { parseSync } from 'vite';
 import { clientTables } from '../src/game/data/clientTables.ts';
 import { MemberCheck, membersUsedIn } from './members.ts';
+import { OwnContentCheck } from './ownContent.ts';
 import { SharedModuleCheck } from './sharedModules.ts';
 
 /**
  * Checks the imports between modules: only the platform imports PixiJS, layers import only lower ones, features don't
  * import each other's managers and screens, the client reads only tables that clients have, and no modules import each
  * other in a circle. Imports of types don't exist at run time, so they count only for PixiJS and in `world`. What
- * features use of other managers is checked in `members.ts`, and what the server imports from the client in
- * `sharedModules.ts`. (That only the platform uses the browser's own names is checked by the linter.)
+ * features use of other managers is checked in `members.ts`, what the server imports from the client in
+ * `sharedModules.ts`, and what the client knows of the bundled world in `ownContent.ts`. (That only the platform uses the browser's own names is checked by the linter.)
  */
 
 interface Import {
@@ -168,6 +169,7 @@ export function findFaults(): string[] {
   const graph = new Map<string, string[]>();
   const members = new MemberCheck(paths);
   const sharedModules = new SharedModuleCheck();
+  const ownContent = new OwnContentCheck();
   for (const path of paths.sort()) {
     const text = readFileSync(path, 'utf8');
     const { program } = parseSync(path, text);
@@ -181,15 +183,19 @@ export function findFaults(): string[] {
       if (fault) faults.push(`${path}:${each.line}: ${fault}`);
     }
     if (!path.startsWith('src/')) continue;
-    if (!path.endsWith('.test.ts'))
+    if (!path.endsWith('.test.ts')) {
       for (const line of linesWithNewFunctions(text))
         faults.push(`${path}:${line}: browsers of 2022 lack this function`);
+      for (const { start, fault } of isMessages(path) ? [] : ownContent.faultsIn(program))
+        faults.push(`${path}:${lineAt(text, start)}: ${fault}`);
+    }
     for (const use of membersUsedIn(program)) {
       const fault = members.faultOf(path, use);
       if (fault) faults.push(`${path}:${lineAt(text, use.start)}: ${fault}`);
     }
   }
   for (const member of members.unused) faults.push(`tools/members.ts: ${member} is an exception that nothing needs`);
+  for (const one of ownContent.unused) faults.push(`tools/ownContent.ts: the client doesn't need ${one}`);
   for (const path of sharedModules.unused) faults.push(`tools/sharedModules.ts: the server doesn't need ${path}`);
   for (const cycle of cyclesIn(graph)) faults.push(`${cycle[0]}: needs itself to load: ${cycle.join(' -> ')}`);
   return faults;

@@ -11,13 +11,10 @@ import {
   room,
   row,
   scroll,
-  series,
   sheet,
-  table,
 } from './kit/index.ts';
 
 const tab = <Id extends string>(id: Id, words: string) => glassTab(id, words, { group: 'debug', width: 170 });
-const quick = ['生命怒气', '清场', '完成主线', '充值元宝', '元宝', '强化石', '经验'] as const;
 
 export const debugpanel: Layout<typeof DebugPanel> = sheet(
   'glass-panel-deep',
@@ -47,19 +44,7 @@ export const debugpanel: Layout<typeof DebugPanel> = sheet(
   at(
     20,
     100,
-    scroll(
-      'scrpanGM',
-      964,
-      480,
-      at(
-        0,
-        0,
-        table(4, 16, [
-          button('btnLevel', '升级', { kind: 'primary', width: 220, height: 76 }),
-          ...series('btnQuick', quick, (id, words) => button(id, words, { kind: 'secondary', width: 220, height: 76 })),
-        ]),
-      ),
-    ),
+    scroll('scrpanGM', 964, 480, at(0, 0, button('btnLevel', '升级', { kind: 'primary', width: 220, height: 76 }))),
   ),
   at(
     20,

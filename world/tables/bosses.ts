@@ -54,13 +54,13 @@ const bossesByType: Record<number, readonly Boss[]> = {
     { id: 2012, name: '铁面阎罗', body: 17, level: 97, map: 3012, place: 'forge', skills: { verdict: 100, shadow: 50 } },
   ],
   2: [
-    { id: 2101, name: '跨服·黑风老祖', body: 12, level: 60, map: 3101, place: 'bamboo' },
-    { id: 2102, name: '跨服·白先生', body: 16, level: 80, map: 3102, place: 'court' },
+    { id: 2101, name: '黑风老祖', body: 12, level: 60, map: 3101, place: 'bamboo' },
+    { id: 2102, name: '白先生', body: 16, level: 80, map: 3102, place: 'court' },
   ],
   5: [
-    { id: 2201, name: '赏金·雪狐妖', body: 5, level: 35, map: 12_001, place: 'snow' },
-    { id: 2202, name: '赏金·铁面盗', body: 11, level: 50, map: 12_002, place: 'bamboo' },
-    { id: 2203, name: '赏金·金鬃年兽', body: 27, level: 60, map: 12_003, place: 'village' },
+    { id: 2201, name: '雪狐妖', body: 5, level: 35, map: 12_001, place: 'snow' },
+    { id: 2202, name: '铁面盗', body: 11, level: 50, map: 12_002, place: 'bamboo' },
+    { id: 2203, name: '金鬃年兽', body: 27, level: 60, map: 12_003, place: 'village' },
   ],
   // The sword casting
   11: [
@@ -79,7 +79,7 @@ const bossesByType: Record<number, readonly Boss[]> = {
   12: [
     {
       id: 161,
-      name: '恶人谷·酒恶',
+      name: '酒恶',
       body: 12,
       portraitNumber: 161,
       level: 40,
@@ -89,7 +89,7 @@ const bossesByType: Record<number, readonly Boss[]> = {
     },
     {
       id: 162,
-      name: '恶人谷·财恶',
+      name: '财恶',
       body: 11,
       portraitNumber: 162,
       level: 45,
@@ -99,7 +99,7 @@ const bossesByType: Record<number, readonly Boss[]> = {
     },
     {
       id: 171,
-      name: '恶人谷·气恶',
+      name: '气恶',
       body: 14,
       portraitNumber: 171,
       level: 55,
@@ -109,7 +109,7 @@ const bossesByType: Record<number, readonly Boss[]> = {
     },
     {
       id: 172,
-      name: '恶人谷·无名恶',
+      name: '无名恶',
       body: 13,
       portraitNumber: 172,
       level: 60,

@@ -2,6 +2,7 @@ import { Q_extra } from '../../src/game/data/bean/global.ts';
 import type { Extras } from '../../src/game/data/extras.ts';
 import { bossFigureOffset } from '../content/dungeonPaintings.ts';
 import { groundMarks } from '../content/effects.ts';
+import { travelMaps } from '../content/places.ts';
 import { gearSlotNames } from './gearNames.ts';
 import { interludeIds } from './interludeIds.ts';
 import { rows } from './rows.ts';
@@ -19,6 +20,9 @@ const ownExtras: Partial<Extras> = {
   outfitPreviews: true,
   guildFigures: { flag: 3200, boss: 3220 },
   bossFigures: bossFigureOffset,
+  worldMaps: Object.values(travelMaps).map(({ id }) => id),
+  lastWords: true,
+  mapDetails: true,
   browserVoice: true,
   shopBuysItems: true,
   slotNames: gearSlotNames,

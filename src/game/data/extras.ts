@@ -33,7 +33,16 @@ const defaults = {
    * body's. Without them, the tower shows the figures of its map.
    */
   bossFigures: 0,
-  /** Browsers record voice messages by themselves, and send the sound within the chat message. */
+  /** Ids of the maps that the world map shows, in the order of its buttons, if they aren't the usual ones. */
+  worldMaps: [] as readonly number[],
+  /** What a boss says as it falls covers the screen for a moment, before the victory is shown. */
+  lastWords: false,
+  /** Maps have animals, passers-by and other animated details, which `res/map/<number>/life.json` describes. */
+  mapDetails: false,
+  /**
+   * Browsers record voice messages by themselves, and send the sound within the chat message. In saved private chats,
+   * such a message is a text that begins with `voice:`.
+   */
   browserVoice: false,
   /** The shop also takes items from players, and refills a list for its `refreshCost`. */
   shopBuysItems: false,

@@ -3,11 +3,9 @@ export const knownItems = {
   renameCard: 101,
   godBox: 103,
   changeCard: 106,
-  escortToken: 120,
   treasureCard: 123,
   heroToken: 125,
   wheelCard: 1001,
   die: 1002,
   forgingStone: 500101,
-  exchangeToken: 509011,
 } as const;

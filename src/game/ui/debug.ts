@@ -3,9 +3,9 @@ import { MUICheckBox } from '#engine/ui/base/checkBox';
 import { MUIEdit } from '#engine/ui/base/edit';
 import { MUILabel } from '#engine/ui/base/label';
 import { MUIScrollPanel } from '#engine/ui/base/scrollPanel';
-import { series, view } from '#engine/ui/base/view';
+import { view } from '#engine/ui/base/view';
 
-/** For developers: a command line, buttons for frequent commands, and the log. */
+/** For developers: a command line, a button that raises the level, and the log. */
 export class DebugPanel extends view('debug/debugpanel', {
   btnClose: MUIButton,
   btnCode: MUICheckBox,
@@ -17,7 +17,6 @@ export class DebugPanel extends view('debug/debugpanel', {
   labAnswer: MUILabel,
   scrpanGM: MUIScrollPanel,
   btnLevel: MUIButton,
-  ...series('btnQuick', 7, MUIButton),
   scrpanLog: MUIScrollPanel,
   labLog: MUILabel,
 }) {}

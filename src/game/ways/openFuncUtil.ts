@@ -16,9 +16,8 @@ export interface ChatLink {
 const ids = BtnGroupUtil;
 const CheckOpenWithNotice = BtnGroupUtil.unOpenAseert;
 
-// Tabs among the activities of a new server:
+/** A tab among the activities of a new server. */
 const luckyDrawTab = 10;
-const diceTab = 11;
 
 /** Kinds of dungeons for several players. */
 const crossServerKind = 6;
@@ -144,10 +143,6 @@ export const OpenFuncUtil = {
     OpenActivities(keys.M_WU_LIN, '武林庆典未开放');
   },
 
-  OpenWheel(): void {
-    OpenActivities(keys.M_XYZP, endedNotice);
-  },
-
   OpenRefine(): void {
     if (CheckOpenWithNotice(ids.M_FORGR, ids.FORGR_REFINE))
       Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt').ChangePanel(refinePage);
@@ -155,10 +150,6 @@ export const OpenFuncUtil = {
 
   OpenChoujiang(): void {
     OpenActivities(keys.M_KAI_FU, endedNotice, luckyDrawTab);
-  },
-
-  OpenDiceRoad(): void {
-    OpenActivities(keys.M_KAI_FU, endedNotice, diceTab);
   },
 
   OpenShenzhuang(): MUIPanel | null {

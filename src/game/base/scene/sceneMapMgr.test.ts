@@ -12,7 +12,6 @@ import { Mgr } from '#game/main/mgr';
 import { GameMsgMgr } from '#game/net/gameMsgMgr';
 import { Node } from '#platform/node';
 import { winSize } from '#platform/winSize';
-import { MapDetailsLayer } from './mapDetails';
 import { SceneLayerMgr } from './sceneLayerMgr';
 import { SceneMapMgr } from './sceneMapMgr';
 
@@ -58,7 +57,6 @@ beforeEach(() => {
   vi.spyOn(LoadMgr, 'LoadBinary').mockImplementation(Ask as never);
   vi.spyOn(LoadMgr, 'LoadImage').mockImplementation(Ask as never);
   vi.spyOn(LoadMgr, 'LoadAnimation').mockImplementation(Ask as never);
-  vi.spyOn(MapDetailsLayer, 'Show').mockImplementation(() => {});
   vi.spyOn(Q_map_transfer, 'GetList').mockReturnValue([]);
   vi.spyOn(Q_zone, 'GetList').mockReturnValue([]);
   vi.spyOn(Q_map, 'Get').mockImplementation((id) =>

@@ -7,6 +7,7 @@ import { Fq } from '#engine/tool/fq';
 import { ErrorText } from '#engine/tool/toolBase';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { Q_map } from '#game/data/bean/maps';
+import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import type { Texture } from '#platform/texture';
@@ -214,7 +215,7 @@ export const SceneMapMgr = {
     MMapChunk.isWeb = EngineCost.engieType === EngineCost.TYPE_WEB;
     MMapChunk.ChangeMap(nMapResId, nCurSceneW, nCurSceneH, chunkSize, chunkSize);
     SceneMapMgr.bMapLoaded = true;
-    MapDetailsLayer.Show(nMapResId);
+    if (Extra('mapDetails')) MapDetailsLayer.Show(nMapResId);
     SceneMapMgr.OnChangeMapEnd();
     Mgr.login.AddProgress();
   },

@@ -1,4 +1,5 @@
 import { Long } from '#engine/net/long';
+import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import { assign } from '#platform/assign';
@@ -141,7 +142,7 @@ export class PrivateTalkList {
   private _ReadRecord(partnerId: Long, { who, content, time }: ChatRecordInfo): ChatLine {
     const { sid, name, job } = Mgr.player.mainPlayer;
     const partnerInfo = Mgr.friend.FindPlayer(partnerId);
-    const voice = ReadSavedVoice(content ?? '');
+    const voice = Extra('browserVoice') ? ReadSavedVoice(content ?? '') : null;
     return {
       playerId: who ? sid : partnerId,
       name: who ? name : (partnerInfo?.name ?? ''),

@@ -66,7 +66,7 @@ const commands: Readonly<Record<string, readonly [usage: string, Run: (...words:
   ],
 };
 
-const helpText = [...Object.values(commands).map(([usage]) => usage), '&level 30：发送GM指令'].join('\n');
+const helpText = [...Object.values(commands).map(([usage]) => usage), '&mvzd 1 5：发送GM指令'].join('\n');
 
 /** Runs a command of the debug window and returns its answer. Nothing that is typed is executed as code. */
 export function RunDebugCommand(line: string): string {

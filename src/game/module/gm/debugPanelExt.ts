@@ -3,14 +3,11 @@ import { Profiler } from '#engine/tool/profiler';
 import { ErrorText } from '#engine/tool/toolBase';
 import { type MUICheckBox, STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
-import { SeriesOf } from '#engine/ui/base/view';
 import { Mgr } from '#game/main/mgr';
 import { DebugPanel } from '#game/ui/debug';
 import { log } from '#platform/log';
 import { RunDebugCommand } from './commandReader';
 
-/** GM commands of the quick buttons, in their order. */
-const quickCommands = ['heal', 'kill', 'task', 'item -1 10000', 'item -6 10000', 'item 500101 99', 'exp 100000'];
 const levelsPerTap = 5;
 const maxLogLines = 60;
 
@@ -32,8 +29,6 @@ export class DebugPanelExt extends DebugPanel {
     for (const tab of this._tabs) tab.OnClick(() => this.ChangePanel(tab));
     this.btnRunCode.OnClick(() => this._RunCommand());
     this.btnLevel.OnClick(() => Mgr.gm.SendReqGmCommandMessage(`&mvzd ${this.morvelnum++} ${levelsPerTap}`));
-    for (const [i, button] of SeriesOf(this, 'btnQuick', 7).entries())
-      button.OnClick(() => Mgr.gm.SendReqGmCommandMessage(`&${quickCommands[i]}`));
     this.labAnswer.SetText(RunDebugCommand(''));
     this.ChangePanel(this.btnCode);
   }

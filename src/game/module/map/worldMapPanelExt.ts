@@ -2,6 +2,7 @@ import { Filter } from '#engine/filter/filter';
 import type { MUIButton } from '#engine/ui/base/button';
 import { ScrollDirection, ScrollView } from '#engine/ui/base/scrollView';
 import { Q_map, Q_minimapshow } from '#game/data/bean/maps';
+import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import { WorldMapPanel } from '#game/ui/map';
 import { MapUtil } from './mapUtil';
@@ -9,22 +10,22 @@ import { WorldMapNameExt } from './worldMapNameExt';
 
 const captionOverlapPx = 8;
 
-/** For each button: a map and its name, and the map that replaces it if the tables don't have the first. */
+/** The map of each button, and its name. One button has a map only if the tables name it: see `Extras.worldMaps`. */
 const destinations = [
-  ['btnMap', 116, '京城', 1001],
-  ['btnMap1', 100, '渡口集市', 1005],
-  ['btnMap2', 105, '桃花菀', 1006],
-  ['btnMap3', 0, '', 2001],
-  ['btnMap4', 888, '陈家沟', 1007],
-  ['btnMap5', 127, '白桦林雅居', 1008],
-  ['btnMap6', 134, '雪域', 1009],
-  ['btnMap7', 128, '白桦林南山', 1010],
-  ['btnMap8', 130, '皇山', 1011],
-  ['btnMap9', 103, '枯木山庄', 0],
-  ['btnMap10', 106, '塔冢', 0],
-  ['btnMap11', 132, '秦淮', 0],
-  ['btnMap12', 133, '松山', 0],
-  ['btnMap13', 129, '瀑布·沉船秘藏', 0],
+  ['btnMap', 116, '京城'],
+  ['btnMap1', 100, '渡口集市'],
+  ['btnMap2', 105, '桃花菀'],
+  ['btnMap3', 0, ''],
+  ['btnMap4', 888, '陈家沟'],
+  ['btnMap5', 127, '白桦林雅居'],
+  ['btnMap6', 134, '雪域'],
+  ['btnMap7', 128, '白桦林南山'],
+  ['btnMap8', 130, '皇山'],
+  ['btnMap9', 103, '枯木山庄'],
+  ['btnMap10', 106, '塔冢'],
+  ['btnMap11', 132, '秦淮'],
+  ['btnMap12', 133, '松山'],
+  ['btnMap13', 129, '瀑布·沉船秘藏'],
 ] as const;
 
 /** Page of the map window: the world map. A tap on a map takes the player there. */
@@ -59,9 +60,10 @@ export class WorldMapPanelExt extends WorldMapPanel {
 
   override Update(): void {
     this.isInWorld = false;
-    for (const [button, map, name, other] of destinations)
-      if (Q_minimapshow.Get(map)) this._ShowMap(map, this[button], name);
-      else this._ShowMap(other, this[button], Q_map.Get(other)?.q_map_name ?? '');
+    const ownMapIds = Extra('worldMaps');
+    for (const [i, [button, map, name]] of destinations.entries())
+      if (ownMapIds.length) this._ShowMap(ownMapIds[i], this[button], Q_map.Get(ownMapIds[i])?.q_map_name ?? '');
+      else this._ShowMap(map, this[button], name);
     this.imgHeadBg.visible = this.isInWorld;
   }
 

@@ -6,6 +6,7 @@ import { CelebrateVictory } from '#game/base/effect/victoryMoment';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_monster } from '#game/data/bean/monsters';
+import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import { IsWindowOpen } from '#game/main/openWindows';
 import { ResRoundObjectsMessage } from '#game/module/map/mapMessages';
@@ -75,7 +76,7 @@ export class MonsterModMgr extends BossLists {
   RecvResMonsterSayMessage({ monsterId, saycontent }: ResMonsterSayMessage): void {
     const monster = this._FindMonster(monsterId);
     monster?.ShowSpeech(saycontent);
-    if (monster && !monster.nCurHp) this._lastWordsByGid.set(monster.nGid, saycontent ?? '');
+    if (monster && !monster.nCurHp && Extra('lastWords')) this._lastWordsByGid.set(monster.nGid, saycontent ?? '');
   }
 
   RecvResMonsterDieMessage(message: ResMonsterDieMessage): void {

@@ -29,8 +29,8 @@ import {
   type ResTodayGoldCostToClinetMessage,
 } from './playerMessages';
 
-/** Model of the item that adds time for offline hunting. */
-const offlineTimeItemModel = 116;
+/** Items that add time for offline hunting. If the player has none, the first is offered for sale. */
+const offlineTimeItemModels = [116, 102];
 
 const firstPlayTimeWarningId = 528;
 const playTimeWarnings = [
@@ -164,9 +164,9 @@ export class PlayerServices extends PlayerFight {
 
   /** Uses an item that adds time for offline hunting, or shows where to get one. */
   UseOfflineTimeItem(): void {
-    if (Mgr.backpack.GetItemNumber(offlineTimeItemModel))
-      ItemUtil.ShowTips(ItemUtil.ItemIdToItem(offlineTimeItemModel, 1, 1), GridTypeEnum.BACKPACK);
-    else Mgr.shop.OnItemMissing(offlineTimeItemModel);
+    const held = offlineTimeItemModels.find((model) => Mgr.backpack.GetItemNumber(model));
+    if (held) ItemUtil.ShowTips(ItemUtil.ItemIdToItem(held, 1, 1), GridTypeEnum.BACKPACK);
+    else Mgr.shop.OnItemMissing(offlineTimeItemModels[0]);
   }
 
   RecvResPlayerPluginRecordMessage({ pluginTime, remainTime, exp, items }: ResPlayerPluginRecordMessage): void {

@@ -1,0 +1,94 @@
+import { Q_item } from '../src/game/data/bean/items.ts';
+import { Q_map } from '../src/game/data/bean/maps.ts';
+import { Q_monster } from '../src/game/data/bean/monsters.ts';
+import { Q_npc } from '../src/game/data/bean/npcs.ts';
+import { Q_zone } from '../src/game/data/bean/zones.ts';
+import { content } from '../world/tables/all.ts';
+
+/**
+ * Checks that the client names no item, monster, NPC, map or dungeon that only the bundled world has, neither by its id
+ * nor by its name: on other servers these are something else, or missing. The client gets them from messages and
+ * tables, or through `src/game/data/extras.ts`.
+ *
+ * The ids and names that every server has are listed here. An entry that the client doesn't need is reported.
+ */
+
+const sharedIds = [
+  // Items: the stone that strengthens gear, the exchange token, the colours of the light wings, and a sample of gear
+  ...[500_101, 509_011, 510_101, 510_103, 520_001],
+  // Dungeons of quests, the villains' valley, and the bounty bosses
+  ...[10_001, 10_002, 10_013, 16_001, 50_001, 50_002, 12_001, 12_002, 12_003],
+  // The city war
+  ...[12_004, 12_005, 12_006, 18_006, 18_007, 18_008, 18_010, 18_011, 18_012],
+];
+const sharedNames = [
+  ...['青龙城', '白虎城', '玄武城', '守卫京城', '恶人谷', '掌门宝箱'],
+  ...['充值元宝', '改名卡', '鸿运龙卡', '宝骑直升丹', '墨云遮天', '幻彩戒子', '剑起微澜'],
+];
+
+/** Shorter ids are too often the same as other numbers. */
+const minIdLength = 5;
+const minNameLength = 3;
+
+const nameColumns: ReadonlyMap<unknown, string> = new Map<unknown, string>([
+  ...[Q_item, Q_monster, Q_npc, Q_zone].map((table) => [table, 'q_name'] as const),
+  [Q_map, 'q_map_name'],
+]);
+
+interface Node {
+  type: string;
+  start: number;
+  [field: string]: unknown;
+}
+
+/** Checks the numbers and texts of modules, and remembers which entries of the lists were needed. */
+export class OwnContentCheck {
+  private readonly _ids = new Set<number>();
+  private readonly _names = new Set<string>();
+  private readonly _unused = new Set<number | string>([...sharedIds, ...sharedNames]);
+
+  constructor() {
+    for (const { table, list } of content) {
+      const column = nameColumns.get(table);
+      if (!column) continue;
+      for (const row of list as readonly Record<string, unknown>[]) {
+        if (String(row[table.key]).length >= minIdLength) this._ids.add(Number(row[table.key]));
+        const name = String(row[column] ?? '');
+        if (name.length >= minNameLength) this._names.add(name);
+      }
+    }
+  }
+
+  /** Returns what is wrong in a syntax tree, each with its offset. */
+  faultsIn(tree: unknown): { start: number; fault: string }[] {
+    const faults: { start: number; fault: string }[] = [];
+    const visit = (value: unknown): void => {
+      if (Array.isArray(value)) for (const each of value) visit(each);
+      if (!value || typeof value !== 'object' || !('type' in value)) return;
+      const node = value as Node;
+      for (const found of this._foundIn(node)) {
+        this._unused.delete(found);
+        if (![...sharedIds, ...sharedNames].includes(found))
+          faults.push({ start: node.start, fault: `only the bundled world has ${found} (tools/ownContent.ts)` });
+      }
+      for (const child of Object.values(node)) visit(child);
+    };
+    visit(tree);
+    return faults;
+  }
+
+  /** Returns the ids and names of the world's content in a literal. Hexadecimal numbers are colours. */
+  private _foundIn({ type, value, raw }: Node): (number | string)[] {
+    if (type !== 'Literal' && type !== 'TemplateElement') return [];
+    if (typeof value === 'number') return this._ids.has(value) && /^[\d_]+$/.test(String(raw)) ? [value] : [];
+    const text = type === 'TemplateElement' ? (value as { cooked: string }).cooked : value;
+    return typeof text === 'string' && /\p{Script=Han}/u.test(text)
+      ? [...this._names].filter((name) => text.includes(name))
+      : [];
+  }
+
+  /** Returns the entries that the client doesn't need. */
+  get unused(): readonly (number | string)[] {
+    return [...this._unused];
+  }
+}
