@@ -221,11 +221,11 @@ test("an event's cue leads out of a boss's map first", async () => {
   expect([Mgr.sceneMap.nMapId, game.requestsOf(ReqEnterSwordZoneMessage).length]).toEqual([ids.map, 1]);
 });
 
-test('the list of the sword casting shows the boss that can be fought', async () => {
+test('the list of the sword casting shows the boss that can be fought, also if it comes before the player', async () => {
   const game = await plainGame({ tables: bossMapTables });
-  game.moveTo(bossMap, 20, 20);
   const bossInfos = range(0, 20).map((place) => new UndergroundBossInfo({ alive: Number(place === 10) }));
-  game.send(new ResUndergroundBossPanelInfosToClientMessage({ bossInfos }));
+  game.send(game.changeOfMap(bossMap, 20, 20), new ResUndergroundBossPanelInfosToClientMessage({ bossInfos }));
+  game.pass(5000);
   const [list] = shown(ScrollView, Mgr.task._taskTrackPanel!.__panel!);
   expect(list.GetScrollOffset().y).toBeGreaterThan(0);
 });
