@@ -124,11 +124,14 @@ export class PlayerFight {
     Mgr.task.DropSummons();
   }
 
-  /** Ends all that the player is doing, because a tap has chosen something else, or a new quest begins. */
-  StopAll(): void {
+  /**
+   * Ends all that the player is doing, because a tap has chosen something else, or a new quest begins. With `isLeaving`
+   * that is on another map, from where no quest that has waited leads away again.
+   */
+  StopAll(isLeaving = false): void {
     const player = Mgr.mainPlayer!;
     this.DropPlans();
-    Mgr.task.DropTasks();
+    Mgr.task.DropTasks(isLeaving);
     this._prey = 0;
     player.ClearActiveState();
     player.StopAutoPath();
