@@ -249,6 +249,7 @@ export class TeamModMgr {
   /** Stays where the player is. After a while without a touch, following begins again. */
   StopFollowing(): void {
     this.followState = false;
+    this.lastActiveTime = TimerUtil.GetTimer();
   }
 
   _AutoFollow(): void {
