@@ -132,6 +132,11 @@ export class PlayerFight {
     const player = Mgr.mainPlayer!;
     this.DropPlans();
     Mgr.task.DropTasks(isLeaving);
+    if (!Mgr.sceneAction.oCtrlObject) {
+      // An earlier tap has waited for the landing.
+      Mgr.zone.DropActionAfterLeaving();
+      Mgr.convoy.isFindNpc = false;
+    }
     this._prey = 0;
     player.ClearActiveState();
     player.StopAutoPath();

@@ -152,6 +152,10 @@ export class ZoneModMgr extends ZoneProgress {
     return !!this._actionAfterLeaving;
   }
 
+  DropActionAfterLeaving(): void {
+    this._actionAfterLeaving = null;
+  }
+
   /** Calls `UpdateAutoFightCue`. */
   IsInXinMoMap(): void {
     this.UpdateAutoFightCue();
