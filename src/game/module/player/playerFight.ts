@@ -132,8 +132,8 @@ export class PlayerFight {
     const player = Mgr.mainPlayer!;
     this.DropPlans();
     Mgr.task.DropTasks(isLeaving);
-    if (!Mgr.sceneAction.oCtrlObject) {
-      // An earlier tap has waited for the landing.
+    if (isLeaving || !Mgr.sceneAction.oCtrlObject) {
+      // What an earlier tap has chosen for the next landing.
       Mgr.zone.DropActionAfterLeaving();
       Mgr.convoy.isFindNpc = false;
     }
