@@ -56,7 +56,7 @@ export class ActiveMarkModMgr {
 
   GotoActivity(type: number): void {
     const { opensPage, Join } = eventAccessByType[type];
-    if (!opensPage) Mgr.player.StopAll();
+    if (!opensPage) Mgr.player.StopAll(true);
     Join();
   }
 

@@ -4,7 +4,6 @@ import type { Long } from '#engine/net/long';
 import type { Position } from '#engine/net/position';
 import { Fq } from '#engine/tool/fq';
 import { Profiler } from '#engine/tool/profiler';
-import { TimerUtil } from '#engine/utils/timerUtil';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
@@ -13,8 +12,6 @@ import { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import type { Q_skill_model } from '#game/data/bean/skills';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
-import { IsWindowOpen } from '#game/main/openWindows';
-import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import type { Point } from '#platform/point';
 import { ShowAttackResult, ShowCompanionResult } from './attackResults';
 import {
@@ -38,16 +35,6 @@ import { LoadSkillAnimations } from './loadFight';
 const playerSkillUser = 1;
 const swordSpiritSkillUser = 4;
 const RefusalReason = { DEAD: -1, KILL_LIMIT: -2 } as const;
-
-/** Kinds of dungeons in which all players fight each other. */
-const warZoneTypes: readonly number[] = [
-  EnumZoneType.TYPE_SWORD,
-  EnumZoneType.TYPE_KINGGUID,
-  EnumZoneType.TYPE_KINGNEUTRAL,
-];
-
-/** Minimum milliseconds between two notices that the player is being attacked. */
-const warnIntervalMs = 4000;
 
 const FindObject = (id: Long) => Mgr.sceneObj.FindObject<SceneFightObject>(id.toGID());
 const IsPlayerSkill = ({ q_skill_user }: Q_skill_model) =>
@@ -117,7 +104,6 @@ export class FightModMgr {
     const caster = FindObject(message.personId);
     if (!caster) return;
     const target = FindObject(message.fightTarget);
-    if (target && target === Mgr.mainPlayer && caster instanceof ScenePlayer) this._WarnOfAttacker(caster);
     const { fightType, effects } = message;
     const direction = target ? ToolMap.CalcDirSlant(caster.GetGridPt(), target.GetGridPt()) : message.fightDirection;
     const row = Mgr.dataMgr.GetSkillModel(fightType);
@@ -136,12 +122,6 @@ export class FightModMgr {
   /** Returns the path on which the caster was when attacking. The local player stops to attack, so it is null. */
   private _PathOf(caster: SceneFightObject): readonly Point[] | null {
     return caster === Mgr.mainPlayer ? null : caster.oMoveRule._pathList;
-  }
-
-  /** Says who attacks if a window hides the map, but not in wars. */
-  private _WarnOfAttacker({ sBaseName: name }: ScenePlayer): void {
-    if (warZoneTypes.includes(Mgr.sceneMap.ZoneType)) return;
-    if (IsWindowOpen() && !TimerUtil.BlockTime('struck', warnIntervalMs)) Mgr.tips.ShowNotice(`${name}正在攻击你！`);
   }
 
   private _OnOwnCast(skillId: number, row: Q_skill_model | undefined): void {

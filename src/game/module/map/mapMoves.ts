@@ -126,9 +126,8 @@ export class MapMoves extends MapObjects {
     const isMain = object === Mgr.mainPlayer;
     if (skipMainplayer && (isMain || object.CheckState(EnumActionType.MOVEMOMENT))) return;
     if (isMain) {
-      this._OnPlaced();
       // The stop may answer an earlier move: the walk under way has not arrived.
-      object.oCtrlAutoPath!.OnSetBack(ToolMap.PixPt2GridPt(position.x, position.y));
+      this._OnPlaced(position);
       if (Math.hypot(object.x - position.x, -object.y - position.y) <= stopTolerancePx) {
         object.StopMove();
         return;
@@ -142,16 +141,13 @@ export class MapMoves extends MapObjects {
     const object = FindObject(personId);
     if (!object) return;
     SetObjectPosition(object, position);
-    if (object === Mgr.mainPlayer) object.oCtrlAutoPath!.OnSetBack();
+    if (object === Mgr.mainPlayer) {
+      // On a slow connection the server has yet to receive later moves, which it must not carry out after this. Only the
+      // first correction after a move is answered, or both sides could go on forever. For that the answer must be no move.
+      if (this.preActionPostion) this.SendReqPlayerStopMessage(true);
+      this._OnPlaced(position);
+    }
     object.SetStateShowStand();
-    if (object !== Mgr.mainPlayer) return;
-    const hasMoved = !!this.preActionPostion;
-    this.ServerCheckReset();
-    // On a slow connection the server has yet to receive later moves, which it must not carry out after this. Only the
-    // first correction after a move is answered, or both sides could go on forever. For that the answer must be no move.
-    if (hasMoved) this.SendReqPlayerStopMessage(true);
-    // A requested leap has been refused.
-    object.oCtrlAutoPath!.leapRequestedAt = 0;
   }
 
   RecvResChangePositionMessage({ personId, position }: ResChangePositionMessage): void {
@@ -164,20 +160,16 @@ export class MapMoves extends MapObjects {
       return;
     }
     SetObjectPosition(object, position);
-    if (object === Mgr.mainPlayer) object.oCtrlAutoPath!.OnSetBack();
+    if (object === Mgr.mainPlayer) this._OnPlaced(position);
     object.StopMove();
     if (object !== Mgr.mainPlayer) return;
-    this._OnPlaced();
     Mgr.convoy.OnMainPlayerChangePosition();
     object.oCtrlAutoPath!.MoveToNextMap();
   }
 
   RecvResJumpSetPositionMessage({ personId, position }: ResJumpSetPositionMessage): void {
     const object = FindObject(personId);
-    if (object && object === Mgr.mainPlayer) {
-      this._OnPlaced();
-      object.oCtrlAutoPath!.OnSetBack(ToolMap.PixPt2GridPt(position.x, position.y));
-    }
+    if (object && object === Mgr.mainPlayer) this._OnPlaced(position);
     object?.SetMoveMoment([{ x: position.x, y: position.y }]);
   }
 
@@ -294,9 +286,9 @@ export class MapMoves extends MapObjects {
   }
 
   /** The server has said where the player is, so a requested leap doesn't begin any more. */
-  private _OnPlaced(): void {
+  private _OnPlaced({ x, y }: Point): void {
     this.ServerCheckReset();
-    Mgr.mainPlayer!.oCtrlAutoPath!.leapRequestedAt = 0;
+    Mgr.mainPlayer!.oCtrlAutoPath!.OnSetBack(ToolMap.PixPt2GridPt(x, y));
   }
 
   /** Called when the player has reached another cell. Returns true if there is a jump point, which is then used. */

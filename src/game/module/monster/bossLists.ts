@@ -309,16 +309,14 @@ export class BossLists {
     const { refreshTime } = message;
     const isMoment = refreshTime === 0 || refreshTime > maxCountdownSeconds;
     this.refreshTime = isMoment ? refreshTime : Mgr.login.GetServerTime() / 1000 + refreshTime;
-    const rows = message.bossInfos.map(({ modeldId, x, y, alive }, order) => ({
-      modeldId,
-      num: 1,
-      order,
-      x,
-      y,
-      alive,
-    }));
+    this._ShowUndergroundBosses(message.bossInfos);
+  }
+
+  private _ShowUndergroundBosses(bosses: readonly UndergroundBossInfo[]): void {
+    if (Mgr.zone.IsEarly(() => this._ShowUndergroundBosses(bosses))) return;
+    const rows = bosses.map(({ modeldId, x, y, alive }, order) => ({ modeldId, num: 1, order, x, y, alive }));
     OpenQuestTracker()?.__panel?.InitView?.(rows);
-    Mgr.sceneMap.RefreshbossDieEffect(message.bossInfos);
+    Mgr.sceneMap.RefreshbossDieEffect(bosses);
   }
 
   /** Sends the player to the next living boss of sword casting. */

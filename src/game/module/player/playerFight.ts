@@ -124,11 +124,19 @@ export class PlayerFight {
     Mgr.task.DropSummons();
   }
 
-  /** Ends all that the player is doing, because a tap has chosen something else, or a new quest begins. */
-  StopAll(): void {
+  /**
+   * Ends all that the player is doing, because a tap has chosen something else, or a new quest begins. With `isLeaving`
+   * that is on another map, from where no quest that has waited leads away again.
+   */
+  StopAll(isLeaving = false): void {
     const player = Mgr.mainPlayer!;
     this.DropPlans();
-    Mgr.task.DropTasks();
+    Mgr.task.DropTasks(isLeaving);
+    if (isLeaving || !Mgr.sceneAction.oCtrlObject) {
+      // What an earlier tap has chosen for the next landing.
+      Mgr.zone.DropActionAfterLeaving();
+      Mgr.convoy.isFindNpc = false;
+    }
     this._prey = 0;
     player.ClearActiveState();
     player.StopAutoPath();

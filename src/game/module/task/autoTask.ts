@@ -43,16 +43,16 @@ export class AutoTask {
       this.zoneWaitTaskId = taskModelId;
       return;
     }
-    Mgr.player.StopAll();
+    Mgr.player.StopAll(!this._IsOnThisMap(row));
     this._begunTaskId = taskModelId;
     if (!Mgr.sceneAction.oCtrlObject || !player.IsCanDoRun(true)) this.waitTaskId = taskModelId;
     else if (!this._DoSpecialTask(row)) this._StartStep(row);
   }
 
   /** Forgets the quest under way, and the one that was to begin as soon as the player can walk or has landed. */
-  DropTasks(): void {
+  DropTasks(isLeaving = false): void {
     this._begunTaskId = this.waitTaskId = 0;
-    if (!Mgr.sceneAction.oCtrlObject && !Mgr.zone.isInContest) this.zoneWaitTaskId = 0;
+    if (isLeaving || (!Mgr.sceneAction.oCtrlObject && !Mgr.zone.isInContest)) this.zoneWaitTaskId = 0;
   }
 
   DropSummons(): void {

@@ -62,8 +62,6 @@ export const MasterBucketUtil = {
     const area = ChestAreas()[index];
     if (!area || !Q_global.Get(chestGlobalId)?.q_int_value) return;
     MasterBucketUtil.hasJoined = true;
-    // Otherwise it would lead from the market to the nearest monsters.
-    Mgr.player.StopAutoFightIfOn();
     if (IsOnThisMap(area)) Mgr.map.SendReqSameMapFlyMoveMessage(CenterPx(area));
     else Mgr.map.SendReqSmallFlyShoesMessage(area[0], CenterPx(area));
   },

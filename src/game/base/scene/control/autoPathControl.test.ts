@@ -11,7 +11,7 @@ import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import { MapQuery } from '../mapQuery';
 import { AutoPathControl } from './autoPathControl';
-import { AutoPathParam } from './autoPathParam';
+import { AutoPathParam, AutoPathParamNONE } from './autoPathParam';
 
 const { STAND, RUN, JUMP, JUMP_FLY, MOVEMOMENT, DEAD } = EnumActionType;
 const at = (x: number, y: number): Point => ({ x, y });
@@ -158,7 +158,7 @@ test('a run is sent to the server, and its action runs once, at its end', () => 
   control.RunToPt(at(8, 0), AutoPathParam.CreateCallBack(done));
   // A stun that comes later doesn't repeat it.
   player.isRooted = true;
-  control.OnSetBack();
+  control.OnSetBack(player.GetGridPt());
   player.isRooted = false;
   control.OnFrame();
   expect([done.mock.calls.length, requests.length]).toEqual([2, 1]);
@@ -233,6 +233,16 @@ test('an order that begins with a jump doesn’t act at the end of the earlier r
   player.way = [at(475, 25)];
   Arrive();
   expect(ends).toEqual([9]);
+});
+
+test('an order whose jump the server refuses begins again', () => {
+  Ground(...river);
+  player.Place(0, 0);
+  control.RunToPt(at(9, 0), AutoPathParamNONE);
+  control.leapRequestedAt = TimerUtil.GetTimer();
+  control.OnSetBack(at(0, 0));
+  control.OnFrame();
+  expect(requests.map(([name]) => name)).toEqual(['jump', 'jump']);
 });
 
 test('a walk that waits to begin also begins after a jump that the player makes meanwhile', () => {

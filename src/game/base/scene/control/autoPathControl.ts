@@ -261,18 +261,16 @@ export class AutoPathControl {
 
   // What the server does
 
-  /**
-   * Called when the server puts the player elsewhere on the map, or stops it for a stun. A requested jump may still
-   * begin, but not during a stun.
-   */
-  OnSetBack(cell = this._cell): void {
+  /** Called when the server puts the player on a cell of the map, or stops it there. */
+  OnSetBack(cell: Point): void {
+    this.leapRequestedAt = 0;
     this._setBacks = this._order && IsSame(cell, this._setBackCell) ? this._setBacks + 1 : 1;
     this._setBackCell = cell;
     if (this._setBacks >= maxSetBacks) {
       this._setBacks = 0;
       this.StopAutoPath();
     }
-    if (!this.isTakingOff || this.oCo!.IsMoving() || Mgr.mainPlayer!.isRooted) this._LetOrderWait();
+    this._LetOrderWait();
   }
 
   /** The server begins a leap. If none was expected any more, it interrupts the order that has begun since. */
