@@ -1,10 +1,11 @@
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createCanvas, loadImage } from '@napi-rs/canvas';
+import { unzlibSync, zlibSync } from 'fflate';
 import { expect, onTestFinished, test } from 'vitest';
 import { encodePalette } from '../../world/content/png.ts';
-import { ownPaths } from './content.ts';
+import { addLayouts, ownPaths } from './content.ts';
 import { isSamePng, repackPng } from './png.ts';
 import { clientSettings } from './settings.ts';
 
@@ -47,12 +48,15 @@ test("a publisher's picture may be a PNG, JPEG or WebP file whatever its name sa
     expect(() => pathsWith('a.png', wrong)).toThrow("a.png can't be released: it must be a PNG, JPEG or WebP");
 });
 
-test('a single layout of a publisher is refused, since clients read all layouts from one file', () => {
-  const folder = mkdtempSync(join(tmpdir(), 'replace-'));
-  onTestFinished(() => rmSync(folder, { recursive: true }));
-  mkdirSync(join(folder, 'res/ui/json'), { recursive: true });
-  writeFileSync(join(folder, 'res/ui/json/bag.json'), '{}');
-  expect(() => ownPaths(folder)).toThrow('layouts.res');
+test('a layout of the publisher replaces the drawn one for all clients, and must have all of its controls', () => {
+  const path = 'res/ui/json/bag/bag.json';
+  const layoutWith = (...ids: string[]) => ({ id: 'panPanel', childs: ids.map((id) => ({ id, childs: [] })) });
+  const drawn = { [path]: layoutWith('btnSort', 'labGold', ''), 'res/ui/json/map/map.json': layoutWith() };
+  const release = (layout: object) =>
+    addLayouts(zlibSync(Buffer.from(JSON.stringify(drawn))), { [path]: JSON.stringify(layout) });
+  const own = layoutWith('imgOwn', 'labGold', 'btnSort');
+  expect(JSON.parse(Buffer.from(unzlibSync(release(own))).toString())).toEqual({ ...drawn, [path]: own });
+  expect(() => release(layoutWith('btnSort'))).toThrow('it lacks labGold.');
 });
 
 const server = { NAME: '一服', SERVER_IP: '203.0.113.7', SERVER_PORT: 8000, SERVER_ID: 1, PLATFORM: 'rain' };
