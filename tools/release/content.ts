@@ -116,7 +116,9 @@ export async function releaseContent(options: ContentOptions): Promise<ReleasedF
   }
 
   const ownLayouts = Object.fromEntries(
-    [...own].filter((path) => layoutPath.test(path)).map((path) => [path, readFileSync(join(ownFolder!, path), 'utf8')]),
+    [...own]
+      .filter((path) => layoutPath.test(path))
+      .map((path) => [path, readFileSync(join(ownFolder!, path), 'utf8')]),
   );
   const hasOwnLayouts = Object.keys(ownLayouts).length > 0;
 
