@@ -66,6 +66,7 @@ test.each([
   ['an address without its slash', { CDN_URL: 'https://a/u' }, ['CDN_URL must']],
   ['a setting that there is not', { SERVER_LIST: [] }, ['SERVER_LIST is no setting']],
   ['a folder elsewhere', { id: '../rain' }, ['id must']],
+  ['a title that would end the page’s', { title: '江湖</title>' }, ['title must']],
   ['no server, or half of one', { serverList: [{ NAME: '一服' }] }, ['serverList must']],
   ["the developers' type", { type: 0 }, ['type must', 'presetServers lacks "手游外网测试服"']],
   ['a review without its server', { type: 1 }, ['presetServers lacks "版署服"']],
