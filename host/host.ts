@@ -74,7 +74,7 @@ export async function startHost({
     }
     const path = decodeURIComponent(url.pathname).slice(1);
     if (path.startsWith(writtenFilesPrefix))
-      await pageFiles.serveWrittenFile(path.slice(writtenFilesPrefix.length), response);
+      await pageFiles.serveWrittenFile(path.slice(writtenFilesPrefix.length), url.search.slice(1), response);
     else await pageFiles.serve(path || 'index.html', response);
   }
 

@@ -111,9 +111,11 @@ export class PageFiles {
     return manifestVersion(await this.read(manifestFile));
   }
 
-  /** Answers with a file of the writable folder. */
-  async serveWrittenFile(path: string, response: ServerResponse): Promise<void> {
-    sendFile(path, await this.readIntact(path), response);
+  /** Answers with a file of the writable folder; with "not found" if a digest is given that it doesn't have. */
+  async serveWrittenFile(path: string, digest: string, response: ServerResponse): Promise<void> {
+    const bytes = await this.readIntact(path);
+    const isWanted = !digest || digest === this.root.savedDigestOf(join(this.root.folder, path));
+    sendFile(path, isWanted ? bytes : null, response);
   }
 
   /** Reads a file of the writable folder. Returns null if it is missing or damaged; a damaged one is removed. */

@@ -168,6 +168,23 @@ test('a player who runs past an exit stays, and one who stops there is taken thr
   expect(run(6, 0)).toBe(1005);
 });
 
+test('an exit names the level from which on it lets the player through', async () => {
+  const { player, role, world } = await testGame({ level: 1 });
+  const notices = vi.spyOn(player, 'showNotice');
+  const exit = Q_map_transfer.GetList().find((one) => one.q_tran_from_map === 1001 && one.q_tran_to_map === 1007)!;
+  const walkIn = () => {
+    player.isAtExit = false;
+    player.walk = Walk.standing({ x: cellCenter(exit.q_tran_from_x), y: cellCenter(exit.q_tran_from_y) }, world.now);
+    world.skipTime(1000);
+    return role.map;
+  };
+  expect(walkIn()).toBe(1001);
+  role.level = Number.parseInt(notices.mock.calls[0][0], 10) - 1;
+  expect(walkIn()).toBe(1001);
+  role.level++;
+  expect(walkIn()).toBe(1007);
+});
+
 test.each([
   ['opens a window while passing an exit stays', () => Mgr.uiMgr.ShowPanelByType('BackpackPanelExt'), false],
   ['is stunned while passing an exit stays', (player: Player) => giveBuff(player, buffIds.stunned), false],
@@ -228,9 +245,10 @@ test('a player who steers onto a jump point on a slow connection gets across', a
   Mgr.player.StopAll();
   const point = Q_map_transfer.GetList().find((row) => row.q_tran_type === 1 && row.q_tran_from_map === bambooMapId)!;
   const [x, y] = [cellCenter(point.q_tran_from_x), cellCenter(point.q_tran_from_y)];
-  world.changeMap(player, { map: bambooMapId, x, y: y + 250 });
-  pass(6000);
   network.latencyMs = () => 300;
+  world.changeMap(player, { map: bambooMapId, x, y: y + 250 });
+  // Until then a heartbeat has measured the connection.
+  pass(12_000);
   CustomControl.InitHandlePosition({ x: 150, y: 200 });
   CustomControl.HandleMoving({ x: 150, y: 240 });
   pass(2000);

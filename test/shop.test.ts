@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Long } from '#engine/net/long';
+import { UIHooks } from '#engine/ui/base/uiHooks';
 import { Q_character } from '#game/data/bean/characters';
 import { Q_item } from '#game/data/bean/items';
 import { Q_shop_base, Q_shop_data } from '#game/data/bean/shops';
@@ -233,8 +234,10 @@ test('the purchase dialog begins with one, and two thumbs on a button leave noth
   };
   const dialog = openDialog();
   const { x, y } = dialog.btnJia.toWorld(dialog.btnJia.width / 2, dialog.btnJia.height / 2);
+  const sounds = vi.spyOn(UIHooks, 'PlaySound');
   for (const finger of [1, 2]) touches.begin(rootNode(), finger, x, y);
   for (const finger of [1, 2]) touches.end(finger, x, y);
+  expect(sounds).toHaveBeenCalledWith('button_click');
   pass(6000);
   expect(dialog.buyNums).toBe(3);
   // As when a quest leads away, or the player is defeated.

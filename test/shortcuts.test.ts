@@ -14,7 +14,7 @@ import { RazezFrameExt } from '#game/module/gossip/razezFrameExt';
 import { JoinEvent } from '#game/module/majorevents/eventAccess';
 import { BosssPanelType } from '#game/module/monster/bossLists';
 import { ElseStrongEnum } from '#game/module/strong/elseStrongEnum';
-import { ImprovementName, OpenImprovement } from '#game/module/strong/improvementPages';
+import { ImprovementIcon, ImprovementName, OpenImprovement } from '#game/module/strong/improvementPages';
 import { GoToHangUpPoint } from '#game/module/task/hangUpPoint';
 import { AlertExt } from '#game/module/tips/alertExt';
 import { OpenItemSource } from '#game/module/tips/huoquTujingCueExt';
@@ -180,6 +180,12 @@ test('shortcuts to the bosses open their page, whatever the window has shown las
     Go();
     expect(window.showType).toBe(BosssPanelType.WORLDBOSS);
   }
+});
+
+test('of the ways to become stronger only those for looks have the picture of the role window', async () => {
+  await testGame();
+  const types = Object.values(ElseStrongEnum).filter((type) => ImprovementIcon(type).endsWith('/1.png'));
+  expect(types.map(ImprovementName)).toEqual(['角色时装', '脚印进阶']);
 });
 
 test('a tap on a map above the player’s level is refused by the server, and the player stays', async () => {

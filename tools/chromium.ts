@@ -18,17 +18,30 @@ export function findChromium(): string | undefined {
   return undefined;
 }
 
+/** Installs Debian packages, which only root can. Returns why it failed, or an empty text. */
+export function installPackages(...packages: readonly string[]): string {
+  if (process.getuid?.() !== 0) return 'only root can install packages';
+  console.log(`Installing ${packages.join(', ')} …`);
+  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
+  const runApt = (...args: readonly string[]) =>
+    // Without a network it gives up soon.
+    spawnSync('apt-get', ['-qq', '-o', 'Acquire::Retries=0', '-o', 'Acquire::http::Timeout=10', ...args], {
+      encoding: 'utf8',
+      env,
+    });
+  runApt('update');
+  const { status, stderr, error } = runApt('install', '-y', '--no-install-recommends', ...packages);
+  return status === 0 ? '' : (/^E: .+/m.exec(stderr ?? '')?.[0] ?? String(error ?? status));
+}
+
 /** Returns true if a browser is installed. Installs one as root on Debian; otherwise prints how to do it. */
 export function ensureChromium(): boolean {
   if (findChromium()) return true;
-  if (process.getuid?.() === 0) {
-    console.log('Installing Chromium for the tests …');
-    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
-    for (const args of [['update'], ['install', '-y', '--no-install-recommends', 'chromium']])
-      spawnSync('apt-get', ['-q', ...args], { stdio: ['ignore', 'ignore', 'inherit'], env });
-    if (findChromium()) return true;
-  }
-  console.error('The tests need Chromium: install it (Debian: apt-get install chromium), or name one in CHROMIUM.');
+  const reason = installPackages('chromium');
+  if (findChromium()) return true;
+  console.error(
+    `The tests need Chromium: install it (Debian: apt-get install chromium), or name one in CHROMIUM. ${reason}`,
+  );
   return false;
 }
 

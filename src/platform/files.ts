@@ -8,6 +8,8 @@ type Fail = (reason: string) => void;
 /** Sizes of the files in the writable folder and of those installed with the program. */
 let writtenSizes = new Map<string, number>();
 let installedSizes = new Map<string, number>();
+/** The SHA-256 that copies in the writable folder must have, by their whole paths. */
+const expectedDigests = new Map<string, string>();
 const searchPaths: string[] = [];
 
 /** Removes doubled and trailing slashes. */
@@ -29,6 +31,7 @@ export const files = {
   open(writable: Record<string, number>, program: Record<string, number>): void {
     writtenSizes = new Map(Object.entries(writable));
     installedSizes = new Map(Object.entries(program));
+    expectedDigests.clear();
   },
 
   /** Adds a folder of the writable root in which every path is looked for before the installed files. */
@@ -58,7 +61,8 @@ export const files = {
   urlOf(path: string): string {
     const writtenPath = files.findWritten(path);
     if (writtenPath === null) return webPage?.urlOfInstalled(path) ?? `/${encodePath(normalize(path))}`;
-    return webPage?.urlOfDownloaded(writtenPath) ?? `/-/files/${encodePath(writtenPath)}`;
+    const digest = expectedDigests.get(writtenPath);
+    return webPage?.urlOfDownloaded(writtenPath) ?? `/-/files/${encodePath(writtenPath)}${digest ? `?${digest}` : ''}`;
   },
 
   exists: (path: string): boolean => files.size(path) >= 0,
@@ -74,6 +78,12 @@ export const files = {
 
   /** Called by whatever has written a file there. */
   noteWritten: (path: string, size: number): void => void writtenSizes.set(normalize(path), size),
+
+  /**
+   * Lets a file of the writable folder be read only with this content: another window of the game may run another
+   * version, and have replaced it.
+   */
+  expectDigest: (path: string, digest: string): void => void expectedDigests.set(normalize(path), digest),
 
   readBytes(path: string, done: (bytes: Uint8Array) => void, fail: Fail): void {
     if (!files.exists(path)) {

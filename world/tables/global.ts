@@ -61,9 +61,9 @@ const dailyWorkRewards: readonly (readonly [exp: number, ...gifts: Goods[]])[] =
   [150, [item.treasureCard], [item.freeGold, 5]],
   [200, [item.freeGold, 20]],
 ];
-/** Bonus of two pieces that make a pair, by the suit stars that both have. */
 /** Bosses on both floors of the villains' valley leave the same. */
 const valleyRewards = goodsText([item.bossChest], [item.exchangeToken], [item.divineOre, 2]);
+/** Bonus of two pieces that make a pair, by the suit stars that both have. */
 const pairBonus = (...kinds: number[]) => toJson(range(1, 5).map((star) => kinds.map((kind) => [kind, 200 * star])));
 
 /** Added to the meaning of rows that are there for other clients and servers. */

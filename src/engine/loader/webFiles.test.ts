@@ -97,6 +97,28 @@ test('files of a list that comes with the program are requested by their digests
   GameConfig.isListInstalled = false;
 });
 
+test('a copy that a window of another version has replaced is downloaded again, and a lost list costs no copy', async () => {
+  GameConfig.isListInstalled = true;
+  const digest = createHash('sha256').update('own').digest('hex');
+  content[`${digest}.txt`] = 'own';
+  await writeFile(join(page.folder, 'program/contentlist.res'), versionListFile({ res: { 'a.txt': `3 ${digest}` } }));
+  const read = () =>
+    new Promise<string>((done, failed) => {
+      const onBytes = (bytes: Uint8Array) => done(String(Buffer.from(bytes)));
+      WebFiles.ReadCdnFile('res/a.txt', (unreadable) => files.readBytes('res/a.txt', onBytes, unreadable), failed);
+    });
+  await restartClient();
+  expect(await read()).toBe('own');
+  await new Promise((done) => files.write('files/res/a.txt', 'new', () => done(null)));
+  expect(await read()).toBe('own');
+
+  await new Promise<void>((done) => files.remove('files/updatelisthash.res', done));
+  delete content[`${digest}.txt`];
+  await restartClient();
+  expect(await read()).toBe('own');
+  GameConfig.isListInstalled = false;
+});
+
 test('a list that comes with the program and couldn’t be read is read again for the next request', async () => {
   GameConfig.isListInstalled = true;
   const digest = createHash('sha256').update('new').digest('hex');

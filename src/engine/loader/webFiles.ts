@@ -278,7 +278,8 @@ export const WebFiles = {
       ReadCurrent((bytes) => {
         const current = bytes && ParseVersions(bytes);
         if (current) {
-          RemoveOutdated(known, current);
+          // Files with digests are also checked when they are read, so that a lost list costs no copies.
+          if (known || !GameConfig.isListInstalled) RemoveOutdated(known, current);
           // Written last: after a crash in between, outdated copies would otherwise pass for current ones.
           files.write(StoragePath(listFile), bytes);
         }
@@ -286,7 +287,9 @@ export const WebFiles = {
         serverDigests.clear();
         for (const [path, { size, contentMark }] of current ?? known ?? []) {
           serverSizes.Put(path, size);
-          if (GameConfig.isListInstalled) serverDigests.set(path, contentMark);
+          if (!GameConfig.isListInstalled) continue;
+          serverDigests.set(path, contentMark);
+          files.expectDigest(StoragePath(path), contentMark);
         }
         const callbacks = versionCallbacks!;
         versionCallbacks = null;

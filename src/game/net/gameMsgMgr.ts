@@ -20,7 +20,8 @@ import type { ReceivedMessage } from './protocol';
 type Callback = (() => void) | null | undefined;
 
 const sessionCreateId = 100107;
-export const crossClosedNotice = '跨服服务器连接关闭!';
+/** Shown when the connection to the battle server is closed, or can't be opened. */
+export const crossNotices = { closed: '跨服服务器连接关闭!', failed: '跨服服务器连接错误! ' };
 const closedNotice = '服务器连接关闭!';
 const pressAgainNotice = '刚才断线，没点成的请再点一次';
 const updateQuestion = '游戏有新版本，现在更新吗？';
@@ -199,7 +200,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
 
   OnError(isCross: boolean): void {
     if (isCross) {
-      Mgr.tips.ShowMessage('跨服服务器连接错误! ');
+      Mgr.tips.ShowMessage(crossNotices.failed);
       this._cbOnCrossError?.();
       return;
     }
@@ -214,7 +215,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   OnClose(isCross: boolean): void {
     if (isCross) {
       this._crossSocket?.Close();
-      Mgr.tips.ShowMessage(this._closeReason ?? crossClosedNotice);
+      Mgr.tips.ShowMessage(this._closeReason ?? crossNotices.closed);
       this._cbOnCrossClose?.();
       return;
     }
@@ -241,7 +242,8 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
 
   OnMessage(data: Uint8Array, isCross: boolean): void {
     this._lastReceivedAt = touches.now();
-    Mgr.login.OnDataReceived();
+    // Only the battle server answers the heartbeat while the player is there.
+    if (isCross === this.IsInCross()) Mgr.login.OnDataReceived();
     const buffer = (isCross ? this._crossBuff : this._msgBuff)!;
     Profiler.RecordUpdate(Profiler.BEFORE_NET);
     buffer.WriteBytes(data);

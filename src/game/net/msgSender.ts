@@ -9,6 +9,7 @@ import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
 import { Mgr } from '#game/main/mgr';
 import { logError } from '#platform/log';
+import { ConnectMgr } from './connectMgr';
 import { CheckWord, SeedCross, SeedMain } from './guard';
 import { type Message, NameOf } from './protocol';
 import { Route, routes } from './routes';
@@ -53,8 +54,10 @@ export abstract class MsgSender {
    */
   Send(message: Message, isRefreshOnly = false): void {
     const route = this.CheckUseCross(message);
-    // The heartbeat is never dropped, or the server would take the connection for lost.
-    if (route === Route.None || (message.getId() !== heartbeatRequestId && this._IsOverRateLimit(message))) return;
+    // Without the heartbeat the server would take the connection for lost, and without the login after a lost connection
+    // the player wouldn't come back.
+    const mayDrop = message.getId() !== heartbeatRequestId && !ConnectMgr.isReconnect;
+    if (route === Route.None || (mayDrop && this._IsOverRateLimit(message))) return;
     this.requests.Add(message, isRefreshOnly);
     if (route !== Route.Cross) this._RealSend(message, false);
     if (route !== Route.Main) this._RealSend(message, true);

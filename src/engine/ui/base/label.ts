@@ -17,8 +17,6 @@ const minFittingSize = 16;
 /** In points. A text may be this much too wide, since layouts measure their texts exactly. */
 const maxOverflow = 1;
 const thickOutlineAlpha = 120;
-/** Smaller numbers of seconds are durations, not moments since 1970. */
-const minMomentSeconds = 1_000_000_000;
 /** The text is drawn above the children that the layout puts into the label. */
 const textZ = 1;
 
@@ -132,13 +130,8 @@ export class MUILabel extends Widget {
   /** The time left until a moment of the server's clock, in seconds since 1970; any other text ends it. */
   CountTo(endTime: number, { format = UIHooks.FormatTimeLeft, done }: Countdown = {}): void {
     let shown = -1;
-    let end = endTime;
-    // The server's clock is at 0 until the first heartbeat. An end that was calculated before is only a duration.
-    const isClockUnknown = !UIHooks.ServerTime();
     this._UpdateWhileVisible(() => {
-      const now = UIHooks.ServerTime();
-      if (isClockUnknown && end < minMomentSeconds && now > minMomentSeconds) end += now;
-      const left = Math.max(0, Math.ceil(end - now));
+      const left = Math.max(0, Math.ceil(endTime - UIHooks.ServerTime()));
       if (left !== shown) this._SetMarkup(format(left));
       else if (left === 0) {
         done?.();

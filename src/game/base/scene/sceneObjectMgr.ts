@@ -211,8 +211,9 @@ export const SceneObjectMgr = {
     Object.values(objectListsByKind).some((list) => list.Remove(gid));
   },
 
+  /** Removes what has left the view. The local player stays, also if the server names it among the others. */
   DeleteObjects(ids: readonly Long[]): void {
-    for (const id of ids) SceneObjectMgr.DeleteObject(id.toGID());
+    for (const gid of ids.map((id) => id.toGID())) if (gid !== Mgr.mainPlayer?.nGid) SceneObjectMgr.DeleteObject(gid);
   },
 
   /** Called when the map is left. The local player and its companions stay. */

@@ -38,7 +38,6 @@ export class AchievementModMgr {
     this._justReachedIds.clear();
     this.achievementTypeNowValueHash.Clear();
     this.achievementTypeNowPointHash.Clear();
-    this.allAchievementTypeNowPoint = 0;
   }
 
   /** Returns the rows of each category, grouped by subcategory in the table's order. */

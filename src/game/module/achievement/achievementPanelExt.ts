@@ -45,7 +45,8 @@ export class AchievementPanelExt extends AchievementPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.achievement.SendReqSendAchievementDataInfoMessage();
-    this.InitCell(this.buttonList[0]);
+    const [overviewButton] = this.buttonList;
+    if (overviewButton) this.InitCell(overviewButton);
   }
 
   InitCell(chosenButton: AchievementBtnExt): void {

@@ -49,14 +49,6 @@ export class ArenaModMgr {
   private _countDown = 0;
   private _countDownTime = 0;
 
-  Reset(): void {
-    this._jjPnael = null;
-    this._arenaInfo = null;
-    this._arenaRankInfo = null;
-    this._buyChallengeCount = this._usedChallengeCount = this._countDown = 0;
-    this._needClearCool = false;
-  }
-
   get opponents(): readonly Opponent[] {
     return this._arenaInfo?.arenaInfos ?? [];
   }

@@ -48,7 +48,6 @@ export class BackpackModMgr extends ItemArrival {
     this.dropItems.Clear();
     this.newItemIds.clear();
     this._requestedItems.clear();
-    this._hasOfferedOldGear = false;
     this.backpackInfoVo.sortIndex = EnumItemType.All;
   }
 

@@ -27,8 +27,6 @@ export class ChatModMgr extends PrivateTalkList {
     this.ForgetTalks();
     VoicePlayer.Reset();
     this.historyList = [];
-    this.curChatChannel = channels.MANY;
-    this.isChatPanelOpen = false;
   }
 
   private get _panel() {

@@ -75,9 +75,6 @@ export class ConvoyModMgr {
 
   Reset(): void {
     TimerUtil.ClearTimeout(this._timeoutId);
-    this.isHuSong = this.convoyDouble = this.isFindNpc = this._isStartedHere = this._mayHaveEnded = false;
-    this.convoyType = this.period = this.remainTime = this.monsterId = 0;
-    this.leftTime = this.convoyConfig = this.timePanel = null;
   }
 
   OnLineLost(): void {

@@ -1,7 +1,7 @@
 import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
-import { crossClosedNotice } from '#game/net/gameMsgMgr';
+import { crossNotices } from '#game/net/gameMsgMgr';
 import {
   ReqLoginFightServerClientToFightMessage,
   ReqQuitClientToFightMessage,
@@ -32,8 +32,8 @@ export class CrossModMgr {
     this._oldKey = message.oldserverKey;
     this._crossKey = message.fightServerKey;
     if (message.fighttype !== EnumCrossType.CrossTeam) return;
-    // After a reconnection the server sends this message again, and the notice "closed" must go.
-    Mgr.tips.WithdrawDialog(crossClosedNotice);
+    // The server sends this message again after a lost connection, and the notice about that must go.
+    for (const notice of Object.values(crossNotices)) Mgr.tips.WithdrawDialog(notice);
     Mgr.crossteam.OnRunReady(Number(message.expand) || 0);
     Mgr.zone.CloseTeamVictory();
     Mgr.uiMgr

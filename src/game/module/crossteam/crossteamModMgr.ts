@@ -62,10 +62,7 @@ export class CrossteamModMgr {
   readonly mark = new Mark(() => !!Mgr.crosszone.remainCount);
 
   Reset(): void {
-    this.myTeam = null;
     this.teamList = [];
-    this.curzoneModelId = 0;
-    this.isCancelReady = this.waitsForCaptain = false;
     this._zoneListData.clear();
   }
 

@@ -12,7 +12,6 @@ export class CrosszoneModMgr {
 
   Reset(): void {
     this.crosszonePanelList = new Map();
-    this.remainCount = null;
   }
 
   IsClearedToday = (zoneId: number): boolean => this.crosszonePanelList.get(zoneId)?.isOver === 1;

@@ -105,6 +105,11 @@ export class ActivityVo {
     return this.allTimes < 0 ? Number.POSITIVE_INFINITY : Math.max(0, this.allTimes - this.rewardTimes);
   }
 
+  /** How often the reward can be taken in all, as a text. */
+  get limitText(): string {
+    return Number.isFinite(this.timesLeft) ? String(this.allTimes) : '不限制';
+  }
+
   GetFlagValue = (key: string): string | undefined => this.resFlag?.get(key);
 
   /** The price of an exchange, as written in the first pair of `[[currency,price]]`. */

@@ -72,7 +72,6 @@ export class DailyactivitiesModMgr {
     this._keyHash = new HashMap();
     this._panelHash.clear();
     this._gradeHash.clear();
-    this.eggCount = 0;
     ActivityUtil.Changed();
   }
 
@@ -151,7 +150,7 @@ export class DailyactivitiesModMgr {
     if (!group) return;
     this.RequestUpdate(group);
     Mgr.tips.cues.Add('middle', `promotion ${key}`, () => {
-      if (this.groupsToOffer.has(key)) this._OpenWindow(key, group[0].mainPanelType);
+      if (this.groupsToOffer.has(key) && this.GetActivityByKey(key)) this._OpenWindow(key, group[0].mainPanelType);
       return null;
     });
   }

@@ -29,6 +29,7 @@ export class XiangouGiftExt extends XiangouGift implements ActivityRow {
   }
 
   SetData(activity: ActivityVo): void {
+    this.SetSubject(activity.activityId);
     this._activity = activity;
     const { introduction, allTimes, status } = activity;
     const [title, worthText = ''] = introduction.split('|');

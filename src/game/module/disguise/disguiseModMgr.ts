@@ -66,9 +66,7 @@ export class DisguiseModMgr {
   }
 
   Reset(): void {
-    this.disguiseList = this.chooseId = null;
     this.disguiseHashList = new HashMap();
-    this.useDisguiseId = this.newDisguiseId = 0;
     this.mark.Changed();
   }
 

@@ -46,13 +46,6 @@ export class FasionModMgr {
     this.SendReqFashionPanelMessage();
   }
 
-  Reset(): void {
-    this.fashionList = this.wearFashion = this.fashionPanel = null;
-    this.chooseId = 1;
-    this.isInit = true;
-    this.areOutfitsHidden = false;
-  }
-
   IsHave(id: number): boolean {
     return this.fashionList?.includes(id) ?? false;
   }

@@ -160,8 +160,7 @@ export class FightModMgr {
     caster.oCtrlAutoFight?.ClearAttackDelay();
     caster.oCtrlAutoFight?.AddSkillCooldown(fightType);
     const row = Mgr.dataMgr.GetSkillModel(fightType);
-    if (!row) throw new Error(`no skill ${fightType}`);
-    if (IsPlayerSkill(row)) Mgr.skill.AdvanceFightState();
+    if (row && IsPlayerSkill(row)) Mgr.skill.AdvanceFightState();
     FightUtil.DoSkillEffectUser(caster, null, row, caster.nCurDirection, effects, { x, y }, this._PathOf(caster));
   }
 

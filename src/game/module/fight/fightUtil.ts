@@ -42,14 +42,14 @@ export const FightUtil = {
   DoSkillEffectUser(
     caster: SceneFightObject,
     target: SceneFightObject | null,
-    skillm: Q_skill_model,
+    skillm: Q_skill_model | undefined,
     direction: number,
     _effectState?: number,
     cell?: Point,
     path: readonly Point[] | null = caster.oMoveRule._pathList,
   ): void {
     if (caster.GetHide() || caster.IsDeadState()) return;
-    const row = Q_skill_public.Get(skillm.q_skillID);
+    const row = skillm && Q_skill_public.Get(skillm.q_skillID);
     const targetCell = target?.GetGridPt() ?? cell ?? caster.GetGridPt();
     // A held joystick waits until the attack has ended.
     if (caster === Mgr.mainPlayer && CustomControl._isMoving && caster.CheckState(EnumActionType.RUN))
@@ -62,14 +62,14 @@ export const FightUtil = {
     }
     const facing = MDirection.IsValid(direction) && !hasMovedOn ? direction : caster.nCurDirection;
     if (!(caster instanceof ScenePlayer)) caster.SetStateShowAttack(1, caster.nCurDirection);
-    else if (row!.q_attack_id) caster.SetStateShowAttack(row!.q_attack_id, facing);
-    if (caster === Mgr.mainPlayer) {
+    else if (row?.q_attack_id) caster.SetStateShowAttack(row.q_attack_id, facing);
+    if (skillm && caster === Mgr.mainPlayer) {
       Mgr.gameSoundMgr.PlaySoundSkill(skillm.q_skillID);
       if (SkillUtil.IsNuqiSkill(skillm.q_skillID)) ShowRageSkill(skillm.q_skillID);
     }
-    if (skillm.q_skill_user !== playerSkillUser) return;
-    if (weaponSkills.includes(skillm.q_skillID)) FightUtil.DoRoleBaseSkill(caster, row!.q_attack_id, skillm.q_skillID);
-    if (row?.q_use_effect) FightUtil.DoUseSpecialEffect(caster, targetCell, row.q_use_effect, skillm.q_delay_time);
+    if (skillm?.q_skill_user !== playerSkillUser || !row) return;
+    if (weaponSkills.includes(skillm.q_skillID)) FightUtil.DoRoleBaseSkill(caster, row.q_attack_id, skillm.q_skillID);
+    if (row.q_use_effect) FightUtil.DoUseSpecialEffect(caster, targetCell, row.q_use_effect, skillm.q_delay_time);
   },
 
   /** Shows the weapon's light around the attacker. */

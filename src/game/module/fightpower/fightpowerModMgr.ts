@@ -5,11 +5,6 @@ import { ReqFightPowerToServerMessage, type ResFightPowerToClientMessage } from 
 export class FightpowerModMgr {
   fightPower = 0;
 
-  /** Called at a logout: the next player's number must not look like a gain. */
-  Reset(): void {
-    this.fightPower = 0;
-  }
-
   SendReqFightPowerToServerMessage(): void {
     Mgr.msgMgr.Send(new ReqFightPowerToServerMessage());
   }

@@ -48,11 +48,8 @@ export class GossipModMgr {
   private _reqTime = Number.NEGATIVE_INFINITY;
 
   Reset(): void {
-    this.razezPanel = null;
-    this.razezLevel = this.razezExp = this.wornLevel = this.dailyExp = 0;
     this.gossipRewardIds = [];
     this.gossipTaskInfoHash.Clear();
-    this._reqTime = Number.NEGATIVE_INFINITY;
   }
 
   get canUpRazez(): boolean {

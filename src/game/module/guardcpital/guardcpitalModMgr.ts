@@ -33,7 +33,6 @@ export class GuardcpitalModMgr {
   private nLastTime = Number.NEGATIVE_INFINITY;
 
   Reset(): void {
-    this.__round = this.__nextRoundTime = 0;
     this.__killList = [];
   }
 

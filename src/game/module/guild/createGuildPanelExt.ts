@@ -14,7 +14,7 @@ export class CreateGuildPanelExt extends CreateGuildPanel {
 
   override Init(): void {
     super.Init();
-    this._costGold = Q_guild.Get(1)!.q_gold;
+    this._costGold = Q_guild.Get(1)?.q_gold ?? 0;
     this.labCondition.SetText(`(花费${this._costGold}元宝)`);
     this.editCue.SetDrawnByOwner();
     this.editCue.setPlaceholderFontColor(placeholderColor);

@@ -266,10 +266,10 @@ export class LooksView {
     else Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt').SetItemMid(item);
   }
 
-  /** If the bag has the item for the next look, that look is chosen, otherwise the way to the item is shown. */
+  /** Chooses the next look. If the bag lacks the item for it, the way to the item is shown instead. */
   private _ChooseNext(): void {
     const next = this._nextLook!;
-    if (CanUnlock(next)) this._ChooseLook(next);
+    if (CanUnlock(next) || !next.need[0]) this._ChooseLook(next);
     else this._ShowItemSource(next);
   }
 

@@ -189,7 +189,9 @@ export class DengLuPanelExt extends DengLuPanel {
     // Without servers the publisher's channel shows its own login, and only the logo names the game.
     this.imgLogo.visible = true;
     this.labLunTai.visible = !!GameConfig.WEB_SITE;
-    if (serverList.length) this.OnCurrentServerChanged(DefaultServer(serverList, storage.getItem(ServerKey())));
+    // A new list changes nothing about a login that is still unanswered.
+    if (serverList.length && Mgr.msgMgr.state === 'away')
+      this.OnCurrentServerChanged(DefaultServer(serverList, storage.getItem(ServerKey())));
   }
 
   /** Chooses another server, and ends a login that is still unanswered. */

@@ -90,7 +90,7 @@ export class LoginModMgr {
   private _clientTimePass = 0;
   private _lastHeartTime = 0;
   private _heartStartTime = 0;
-  /** Milliseconds since the last data from either server. */
+  /** Milliseconds since the last data from the server where the player is. */
   private _silentMs = 0;
   /** The server hasn't answered the request for a new role, or the report that the first map has loaded. */
   private _isAnswerDue = false;
@@ -104,13 +104,16 @@ export class LoginModMgr {
     return Mgr.msgMgr.IsLoggedIn();
   }
 
-  /** The server's clock in ms since 1970; 0 until its first heartbeat. */
+  /**
+   * The server's clock in ms since 1970; 0 until its first heartbeat. If the player is there before, this device's clock
+   * stands in, since the server may already have told how long something lasts.
+   */
   GetServerTime(): number {
-    return this._serverTime;
+    return this._serverTime || (Mgr.mainPlayer ? TimerUtil.GetTimer() : 0);
   }
 
   GetServerDate(): Date {
-    return new Date(this._serverTime);
+    return new Date(this.GetServerTime());
   }
 
   /** The check time that each request carries, in milliseconds; 0 until a heartbeat has set its base. */
@@ -136,7 +139,7 @@ export class LoginModMgr {
     const times = Mgr.player.TotalOnlineTime;
     if (!times) return 1;
     const midnight = new Date(times.openTime * 1000).setHours(0, 0, 0, 0);
-    return Math.ceil((this._serverTime - midnight) / dayMs);
+    return Math.ceil((this.GetServerTime() - midnight) / dayMs);
   }
 
   /** Updates the open windows at midnight, since they may show something about the day. */
@@ -207,7 +210,7 @@ export class LoginModMgr {
     this._heartStartTime = 0;
   }
 
-  /** Called when data has arrived from either server. */
+  /** Called when data has arrived from the server where the player is. */
   OnDataReceived(): void {
     this._silentMs = 0;
     this._isAnswerDue = false;

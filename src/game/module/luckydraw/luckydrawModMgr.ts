@@ -39,10 +39,7 @@ export class LuckydrawModMgr {
   wheelInfo: ResLuckyDrawRouletteInfoGameToClientMessage | null = null;
 
   Reset(): void {
-    this.type = this.index = this.num = 0;
     this.itemList = [];
-    this.__RECHARGEOPENDRAW = null;
-    this.openingPage = this.guangwuPanel = this.xingYunPanel = this.wheelInfo = null;
   }
 
   get xunBaoPanel(): XunBaoPanelExt | null {

@@ -61,7 +61,10 @@ export class MailModMgr {
     // Known mails are updated in place, so the open one stays open, and read ones stay read.
     for (const mail of mailBriefInfos) {
       const key = mail.mailInfoId.toString();
-      this.mailList.Put(key, Object.assign(knownMails.Get(key) ?? mail, mail));
+      const knownMail = knownMails.Get(key);
+      // The list may leave out attachments that only the mail itself has named. Without them it could be deleted.
+      if (knownMail && !mail.items.length) mail.items = knownMail.items;
+      this.mailList.Put(key, Object.assign(knownMail ?? mail, mail));
     }
     this.UpdateNewMailNotice();
   }

@@ -9,10 +9,10 @@ import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { EnumZoneActiveType as kinds } from './enumZoneActiveType';
 import { eventAccessByType } from './eventAccess';
-import type {
+import {
   MajorEventInfo,
   ResSendChangeMajorEventInfoMessage,
-  ResSendMajorEventsInfoMessage,
+  type ResSendMajorEventsInfoMessage,
 } from './majoreventsMessages';
 import { UpcomingSlots } from './nextSlot';
 
@@ -40,6 +40,24 @@ function NextStartOf(row: Q_timing): number {
 export class MajoreventsModMgr {
   /** The last state of each kind of event that the server has sent. */
   readonly activityHash = new Map<number, MajorEventInfo>();
+  /** What the server had sent when the connection was lost. */
+  private _eventsBeforeLoss: readonly MajorEventInfo[] = [];
+
+  OnLineLost(): void {
+    this._eventsBeforeLoss = [...this.activityHash.values()];
+  }
+
+  /** Ends events whose time has run out during a lost connection, and of which the server has told nothing since. */
+  OnGameEntered(): void {
+    const now = Mgr.login.GetServerTime() / 1000;
+    for (const event of this._eventsBeforeLoss)
+      if (this.activityHash.get(event.type) === event && now > event.startTime + event.endTime)
+        this.RecvResSendChangeMajorEventInfoMessage(
+          new ResSendChangeMajorEventInfoMessage({
+            majoreventinfo: new MajorEventInfo({ ...event, status: EventStatus.WAITING }),
+          }),
+        );
+  }
 
   GetActivityInfoByType = (type: number): MajorEventInfo | undefined => this.activityHash.get(type);
 

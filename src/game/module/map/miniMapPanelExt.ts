@@ -194,7 +194,10 @@ export class MiniMapPanelExt extends MiniMapPanel {
 
   private _PlaceButton(button: MUIButton, index: number, isShown: boolean, isSliding: boolean): void {
     const x = this.btnShouchong.initX - (index % buttonsPerRow) * buttonPitchPx;
-    button.y = button.initY - Math.floor(index / buttonsPerRow) * rowPitchPx;
+    const y = button.initY - Math.floor(index / buttonsPerRow) * rowPitchPx;
+    // The finger may be on its way to the button that was there before.
+    if (isShown && !isSliding && (!button.visible || button.x !== x || button.y !== y)) button.OnSubjectChanged();
+    button.y = y;
     const isChanging = isSliding && isShown !== button.visible;
     // Only the slide: a button that was just released still brightens.
     button.stopAction(button.getActionByTag(slideTag));

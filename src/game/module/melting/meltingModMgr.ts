@@ -35,8 +35,6 @@ export class MeltingModMgr {
 
   Reset(): void {
     this.progress = { level: 0, exp: 0 };
-    this.isTips = true;
-    this.isAutoMelting = false;
   }
 
   RecvResMeltingInfoToClientMessage({ meltingLevel, meltingExp }: ResMeltingInfoToClientMessage): void {

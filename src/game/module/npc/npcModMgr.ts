@@ -53,8 +53,6 @@ export class NpcModMgr {
 
   Reset(): void {
     this.StopInteraction();
-    this._curNpcMID = 0;
-    this._npcConfigData = null;
   }
 
   /** True while the answer of an NPC is expected, or one is still searched for. */

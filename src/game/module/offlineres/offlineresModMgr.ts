@@ -35,7 +35,6 @@ export class OfflineresModMgr {
 
   Reset(): void {
     this.activeDataHash.Clear();
-    this.offlineAward = null;
   }
 
   IsOfflineWarn = (): boolean => (this.offlineAward?.exp ?? 0) > 0;

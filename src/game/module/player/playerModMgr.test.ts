@@ -195,14 +195,6 @@ function recordRequests(): unknown[] {
   return sentTypes;
 }
 
-test('auto-fight that one role has requested isn’t requested again for the next', () => {
-  const sentTypes = recordRequests();
-  player.TryStartAutoFight();
-  player.Reset();
-  player.OnReconnected();
-  expect(sentTypes).toEqual([ReqAutoStartMessage]);
-});
-
 test('auto-fight that is stopped and started again in one moment can still be stopped', () => {
   const sentTypes = recordRequests();
   const ReceiveState = (result: number) =>

@@ -30,10 +30,6 @@ export class PlayerModMgr extends PlayerServices {
 
   Reset(): void {
     this.mainPlayer = new MainPlayerData();
-    this.roleHeadPanel = this.shortPanel = null;
-    this.rechargeInfo = this.TotalOnlineTime = null;
-    this.todayGoldCost = this._exitRemainTime = 0;
-    this._requestedState = null;
   }
 
   /** The first message after the login: the figure and the screens are created from it. */

@@ -50,7 +50,6 @@ export class PlugsetModMgr {
     this._plugSetInfo = new PlugSetInfo();
     this._sysSetInfo = new SysSetInfo();
     this._chatSetInfo = new ChatSetInfo();
-    this._isLoaded = false;
   }
 
   RecvResPlugSetInfoMessage({ plugsetinfo, sysSetInfo, chatSetInfo }: ResPlugSetInfoMessage): void {

@@ -9,10 +9,6 @@ export class RechargeModMgr {
   /** What the player can still buy on a server that takes no real money. Infinite where real money is paid. */
   creditInGold = Number.POSITIVE_INFINITY;
 
-  Reset(): void {
-    this.creditInGold = Number.POSITIVE_INFINITY;
-  }
-
   RecvResCreditToClientMessage({ left }: ResCreditToClientMessage): void {
     this.creditInGold = left;
     Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.UpdateSoon();

@@ -45,10 +45,6 @@ export class RefiningModMgr {
   readonly mark = this._CreateWindowMark(forgeTabs);
   readonly divineMark = this._CreateWindowMark(divineTabs);
 
-  Reset(): void {
-    this.isAutoBuying = false;
-  }
-
   /** Stops auto-strengthening: the result that it waits for may be lost. */
   OnLineLost(): void {
     this._strengthenPage?._ChangeAutoUpState(false);

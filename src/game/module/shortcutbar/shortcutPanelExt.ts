@@ -125,7 +125,11 @@ export class ShortcutPanelExt extends ShortcutPanel {
     const xPositions = buttons.map(([button]) => button.x);
     const visibleCount = new Mark(() => buttons.filter(([, mark]) => mark.count).length);
     visibleCount.RefreshOnChange(this.btnChat, () => {
-      for (const [i, [button]] of buttons.filter(([, mark]) => mark.count).entries()) button.x = xPositions[i];
+      for (const [i, [button]] of buttons.filter(([, mark]) => mark.count).entries()) {
+        // The finger may be on its way to the button that was there before.
+        if (button.x !== xPositions[i]) button.OnSubjectChanged();
+        button.x = xPositions[i];
+      }
     });
   }
 

@@ -52,8 +52,6 @@ export class StallModMgr {
   Reset(): void {
     this.findGoodsList = [];
     this.sellGoodsList = [];
-    this.notesList = null;
-    this.pricePanel = this._priceRequest = this._lastSearch = this._order = null;
   }
 
   OnGameEntered(): void {

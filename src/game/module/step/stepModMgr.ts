@@ -52,11 +52,6 @@ export class StepModMgr {
     if (this.stepDataInfo) this.SendReqStepDataInfoToGameMessage();
   }
 
-  Reset(): void {
-    this.stepDataInfo = this.throwResultParam = this._lastSeenResult = null;
-    this._layer = this._boxId = this._diceCount = 0;
-  }
-
   private _DiceModel(): number {
     return ParseUtil.ReadJson<number[]>(Q_global.Get(diceItemGlobalId)?.q_string_value)?.[0] ?? 0;
   }

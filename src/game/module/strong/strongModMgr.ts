@@ -27,7 +27,6 @@ export class StrongModMgr {
 
   Reset(): void {
     this._availableByType.clear();
-    this._silentUntilMs = 0;
   }
 
   GetTypes(): readonly number[] {

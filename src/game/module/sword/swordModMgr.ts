@@ -62,8 +62,6 @@ export class SwordModMgr {
 
   Reset(): void {
     this.HideShowArrow();
-    this._curlayer = this._floorToAnnounce = this._myscore = this._mykillNums = this.wangzheScore = this.myRank = 0;
-    this.npcOwnerId = this.npcOwnerName = this.wangzheName = null;
   }
 
   IsInZoneMap(): boolean {

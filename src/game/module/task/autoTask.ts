@@ -31,14 +31,7 @@ export class AutoTask {
   zoneWaitTaskId = currentTask;
   /** The quest that was begun last; 0 if the player has chosen something else since. */
   protected _begunTaskId = 0;
-  private readonly _bounty = new Bounty();
-
-  protected ResetAutoTask(): void {
-    this.isAutoTask = true;
-    this.waitTaskId = 0;
-    this.zoneWaitTaskId = currentTask;
-    this._bounty.Reset();
-  }
+  protected readonly _bounty = new Bounty();
 
   /** Takes the player to the quest's next step, and starts what is to be done there. */
   AutoTask(taskModelId: number): void {

@@ -46,10 +46,8 @@ export class TaskModMgr extends AutoTask {
   }
 
   Reset(): void {
-    this.ResetAutoTask();
-    this.aLastTaskId = this.aCurTaskId = this.aNextTaskId = 0;
+    this._bounty.Reset();
     this.allTaskHash.Clear();
-    this._isInformed = false;
   }
 
   /** Called on each map: in a dungeon the tracker has other lists. */

@@ -65,7 +65,6 @@ export class TeamModMgr {
   }
 
   Reset(): void {
-    this._hasLanded = false;
     this._ForgetTeam();
   }
 
@@ -249,6 +248,8 @@ export class TeamModMgr {
   /** Stays where the player is. After a while without a touch, following begins again. */
   StopFollowing(): void {
     this.followState = false;
+    // The way to what the player has chosen may only begin after a stroke.
+    this.lastActiveTime = TimerUtil.GetTimer();
   }
 
   _AutoFollow(): void {

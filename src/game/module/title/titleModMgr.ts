@@ -46,7 +46,6 @@ export class TitleModMgr {
 
   Reset(): void {
     this.titleList.Clear();
-    this.cTouxian = null;
   }
 
   /** Returns the red dot of a tab: on if one of its titles can be activated. */

@@ -14,10 +14,6 @@ export class VacantModMgr {
   maxLayer = 0;
   nowLayer = 0;
 
-  Reset(): void {
-    this.maxLayer = this.nowLayer = 0;
-  }
-
   SendReqVacantInfoToGameMessage(): void {
     Mgr.msgMgr.Send(new ReqVacantInfoToGameMessage());
   }

@@ -12,7 +12,6 @@ export class VitalityModMgr {
   rawardNum = 0;
 
   Reset(): void {
-    this._curVitalityValue = this._historyValue = this.rawardNum = 0;
     this._vitalityTaskInfoList = [];
   }
 

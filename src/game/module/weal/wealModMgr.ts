@@ -44,9 +44,7 @@ export class WealModMgr {
   }
 
   Reset(): void {
-    this.landDay = this.canFeedBack = 0;
     this.claimedDays = [];
-    this.firstRechargheInfo = null;
   }
 
   RecvResUpGradeInfoToGameMessage({ giftId }: ResUpGradeInfoToGameMessage): void {

@@ -7,7 +7,7 @@ import { FubenTime } from '#game/ui/zone';
 const gapPx = 10;
 /** Interval between two updates, in seconds. */
 const updateSeconds = 0.2;
-/** Not the server's clock, which is at 0 until the first heartbeat after a login. */
+/** Not the server's clock, which the next heartbeat may set anew. */
 const ClockSeconds = () => TimerUtil.GetTimer() / 1000;
 const FormatTime = (seconds: number) =>
   [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => `${Math.floor(part)}`.padStart(2, '0')).join(':');

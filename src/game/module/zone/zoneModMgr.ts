@@ -88,22 +88,8 @@ export class ZoneModMgr extends ZoneProgress {
   teamDrops: readonly CellItem[] = [];
 
   Reset(): void {
-    this._zoneType = 0;
     this._zoneInfos.clear();
-    this._hasStoryRunLeft = false;
-    this._requestedRewardWave =
-      this._startCountdownEndMs =
-      this._curZoneId =
-      this.jingyanDeployNum =
-      this.jingyanMaxWave =
-      this.jingyanEntermapWave =
-        0;
-    this.jingyanNowWave = 1;
     this.jingyanFristRewardWave = [];
-    this.j_kfdr_rewardMsg = this._showVictory = null;
-    this._lastMapId = 0;
-    this._wasOnTemporaryMap = false;
-    this._actionAfterLeaving = null;
     this._earlyReports = [];
   }
 

@@ -37,11 +37,6 @@ export class ZoneteamModMgr {
   zoneInfos: readonly ZoneBasicInfo[] | null = null;
   isInZoneFight = false;
 
-  Reset(): void {
-    this.zoneInfos = null;
-    this.isInZoneFight = false;
-  }
-
   /** All teams are for the first dungeon of the list. */
   get dungeonId(): number {
     return this.zoneInfos?.[0]?.zoneModelid ?? linkedDungeonId;

@@ -25,7 +25,7 @@ export class WendingJianghuMainExt extends WendingJianghuMain {
     imgBg.addChild(this._scrollView);
     this._scrollView.OnScroll(() => this._ShowProgress());
     this.btnGo.visible = this.btnGo1.visible = false;
-    this.btnGo.OnClick(() => Mgr.zone.SendReqZoneEnterToGameMessage(this._floorToEnter.q_zone));
+    this.btnGo.OnClick(() => Mgr.zone.SendReqZoneEnterToGameMessage(this._floorToEnter!.q_zone));
     this.btnGo1.OnClick(() => Mgr.zone.SendReqBattleZoneSweepToGameMessage(EnumZoneType.TYPE_WD));
   }
 
@@ -36,7 +36,7 @@ export class WendingJianghuMainExt extends WendingJianghuMain {
   }
 
   override Update(): void {
-    ShowEnterButton(this.btnGo, this._floorToEnter.q_zone, '登塔');
+    ShowEnterButton(this.btnGo, this._floorToEnter?.q_zone, '登塔');
   }
 
   override OnHide(): void {
@@ -44,7 +44,7 @@ export class WendingJianghuMainExt extends WendingJianghuMain {
     MainButtonLight.HideLight(this.btnGo);
   }
 
-  private get _floorToEnter(): Q_temple {
+  private get _floorToEnter(): Q_temple | undefined {
     return Q_temple.Get(this._curLayer) ?? this._floors[0];
   }
 
