@@ -113,6 +113,9 @@ test('the open arena page shows new ranks, and who is first', async () => {
   friend.sendRequest(new ReqStartArenaMessage({ index: 1, personId: player.id }));
   pass(500);
   expect([arena._arenaInfo!.rank, arena.opponents.map(({ rank }) => rank)]).toEqual([4, [1, 2, 3]]);
+  pass(500);
+  // The server sends the looks of invented opponents, too.
+  expect(arena.opponents.map(({ name, brief }) => brief?.playerName === name)).toEqual([true, true, true]);
 });
 
 test('after a reconnection the arena shows the new ranks, and the shown opponent can still be challenged', async () => {

@@ -11,7 +11,8 @@ import { SharedModuleCheck } from './sharedModules.ts';
  * import each other's managers and screens, the client reads only tables that clients have, and no modules import each
  * other in a circle. Imports of types don't exist at run time, so they count only for PixiJS and in `world`. What
  * features use of other managers is checked in `members.ts`, what the server imports from the client in
- * `sharedModules.ts`, and what the client knows of the bundled world in `ownContent.ts`. (That only the platform uses the browser's own names is checked by the linter.)
+ * `sharedModules.ts`, and what the client knows of the bundled world in `ownContent.ts`. (That only the platform uses
+ * the browser's own names is checked by the linter.)
  */
 
 interface Import {

@@ -5,6 +5,11 @@ import { OwnContentCheck } from './ownContent.ts';
 test.each([
   ['if (id === 500_201) OpenSuits();', 500_201],
   ['const pages = { 500201: OpenSuits };', 500_201],
+  ['if (npc.q_id === 1107) Greet();', 1107],
+  ['const guideNpcIds = [1107] as const;', 1107],
+  ['const name = Q_npc.Get(1107)?.q_name;', 1107],
+  ['if (quest === 10_261) Hint();', 10_261],
+  ['const waitMs = 1107;', undefined],
   ['const color = 0x7a1e9;', undefined],
   ['const stone = 500_101;', undefined],
   ["Say('去听雨镇找陆掌柜');", '听雨镇'],

@@ -2,11 +2,12 @@ import { Q_item } from '../src/game/data/bean/items.ts';
 import { Q_map } from '../src/game/data/bean/maps.ts';
 import { Q_monster } from '../src/game/data/bean/monsters.ts';
 import { Q_npc } from '../src/game/data/bean/npcs.ts';
+import { Q_mission_base } from '../src/game/data/bean/tasks.ts';
 import { Q_zone } from '../src/game/data/bean/zones.ts';
 import { content } from '../world/tables/all.ts';
 
 /**
- * Checks that the client names no item, monster, NPC, map or dungeon that only the bundled world has, neither by its id
+ * Checks that the client names no item, monster, NPC, map, dungeon or quest that only the bundled world has, neither by its id
  * nor by its name: on other servers these are something else, or missing. The client gets them from messages and
  * tables, or through `src/game/data/extras.ts`.
  *
@@ -20,14 +21,21 @@ const sharedIds = [
   ...[10_001, 10_002, 10_013, 16_001, 50_001, 50_002, 12_001, 12_002, 12_003],
   // The city war
   ...[12_004, 12_005, 12_006, 18_006, 18_007, 18_008, 18_010, 18_011, 18_012],
+  // Items that add offline time, the siege's chest, and maps and dungeons of the sword casting, guilds and teams
+  ...[116, 102, 1021, 1002, 1003, 7001, 9001],
+  // The quest of the tower, and the two rage skills, which have the numbers of quests
+  ...[10_089, 10_041, 10_042],
 ];
 const sharedNames = [
   ...['青龙城', '白虎城', '玄武城', '守卫京城', '恶人谷', '掌门宝箱'],
   ...['充值元宝', '改名卡', '鸿运龙卡', '宝骑直升丹', '墨云遮天', '幻彩戒子', '剑起微澜'],
 ];
 
-/** Shorter ids are too often the same as other numbers. */
+/** Shorter ids are too often the same as other numbers. So are the ids of quests. */
 const minIdLength = 5;
+/** From this length on, ids are found where a number is compared, looked up, or the value of a constant for ids. */
+const minNamedIdLength = 3;
+const idConstant = /(npc|monster|boss|map|item|quest|task|zone|dungeon)(model)?(id)?s?$/i;
 const minNameLength = 3;
 
 const nameColumns: ReadonlyMap<unknown, string> = new Map<unknown, string>([
@@ -41,18 +49,40 @@ interface Node {
   [field: string]: unknown;
 }
 
+/** Returns the numbers in an expression: one, or those of a list. */
+function numbersIn(value: unknown): number[] {
+  if (Array.isArray(value)) return value.flatMap(numbersIn);
+  const node = value as Node | null;
+  if (node?.type === 'Literal' && typeof node.value === 'number') return [node.value];
+  return numbersIn(node?.elements ?? (node?.type === 'TSAsExpression' ? node.expression : []));
+}
+
+/** Returns the numbers that a node compares or looks up, or gives to a constant for ids. */
+function namedNumbersIn(node: Node): number[] {
+  const { type, operator, left, right, test, callee, id, init } = node;
+  if (type === 'BinaryExpression') return /^[!=]==$/.test(String(operator)) ? numbersIn([left, right]) : [];
+  if (type === 'SwitchCase') return numbersIn(test);
+  if (type === 'VariableDeclarator') return idConstant.test(String((id as Node).name)) ? numbersIn(init) : [];
+  const { object, property } = (type === 'CallExpression' ? callee : {}) as Partial<Node>;
+  return /^(Get|includes)$/.test(String((property as Node)?.name)) ? numbersIn([object, node.arguments]) : [];
+}
+
 /** Checks the numbers and texts of modules, and remembers which entries of the lists were needed. */
 export class OwnContentCheck {
   private readonly _ids = new Set<number>();
+  private readonly _namedIds = new Set<number>();
   private readonly _names = new Set<string>();
   private readonly _unused = new Set<number | string>([...sharedIds, ...sharedNames]);
 
   constructor() {
     for (const { table, list } of content) {
       const column = nameColumns.get(table);
-      if (!column) continue;
+      if (!column && table !== Q_mission_base) continue;
       for (const row of list as readonly Record<string, unknown>[]) {
-        if (String(row[table.key]).length >= minIdLength) this._ids.add(Number(row[table.key]));
+        const { length } = String(row[table.key]);
+        if (column && length >= minIdLength) this._ids.add(Number(row[table.key]));
+        else if (length >= minNamedIdLength) this._namedIds.add(Number(row[table.key]));
+        if (!column) continue;
         const name = String(row[column] ?? '');
         if (name.length >= minNameLength) this._names.add(name);
       }
@@ -66,7 +96,8 @@ export class OwnContentCheck {
       if (Array.isArray(value)) for (const each of value) visit(each);
       if (!value || typeof value !== 'object' || !('type' in value)) return;
       const node = value as Node;
-      for (const found of this._foundIn(node)) {
+      const namedIds = namedNumbersIn(node).filter((id) => this._namedIds.has(id) && !this._ids.has(id));
+      for (const found of [...this._foundIn(node), ...namedIds]) {
         this._unused.delete(found);
         if (![...sharedIds, ...sharedNames].includes(found))
           faults.push({ start: node.start, fault: `only the bundled world has ${found} (tools/ownContent.ts)` });

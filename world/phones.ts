@@ -65,7 +65,7 @@ export async function servePhones(options: PhoneOptions): Promise<HttpServer> {
     // There is only the newest version, whichever a page asks for.
     url.pathname = url.pathname.replace(/^\/update\/[\d.]+\//, '/update/');
     if (url.pathname === '/update/settings.json') return { body: settings };
-    const file = url.pathname === '/update/app.webmanifest' ? { body: webManifest } : await content(url);
+    const file = url.pathname === '/update/app.webmanifest' ? { body: webManifest() } : await content(url);
     return file && { type: types[url.pathname.split('.').at(-1)!], ...file };
   }
 

@@ -491,6 +491,14 @@ test('a new inner skill is announced by its icon, and shown without a row for an
   expect(shown(SkillActivePanelExt, window)).toHaveLength(1);
 });
 
+test('a card of the monster album has the picture that its row names', async () => {
+  await plainGame({ tables: [rows(Q_tujian, [{ q_id: '3_0', q_monster_show: 77 }])] });
+  const card = new TujianMonsterFrameExt();
+  card.LoadPanel();
+  card.SetData(Q_tujian.Get('3_0')!);
+  expect(card.imgIcon.picture?.url).toBe('other/tujianxitong/image/boss/77.png');
+});
+
 const sword = { q_id: 920_001, q_name: '柴刀', q_type: EnumItemType.Equip, q_kind: 0, q_default: 1 };
 const swordWith = (id: number) => new ItemInfo({ itemId: new Long(id), itemModelId: sword.q_id, num: 1 });
 const wornSword = new PlayerEquipsInfo({ equipType: EnumItemType.Equip, equips: [swordWith(2)] });

@@ -4,6 +4,7 @@ import { type Zippable, zipSync } from 'fflate';
 import { noticesFor } from '../notices.ts';
 import type { BuiltProgram } from './program.ts';
 import { type ClientPlatform, nodeVersion, runProgram, runtimeFor } from './runtimes.ts';
+import type { ClientSettings } from './settings.ts';
 
 /** The archive's folder, which is created when it is unpacked. */
 const clientName = 'jianghu';
@@ -13,9 +14,10 @@ cd "$(dirname "$0")" || exit 1
 exec runtime/node app/host.cjs
 `;
 /** If the player opens this file inside the archive, Windows unpacks nothing else. */
-const windowsStart = `@echo off
+const windowsStart = (title: string) =>
+  `@echo off
 chcp 65001 >nul
-title 听雨江湖
+title ${title}
 if exist "%~dp0runtime\\node.exe" goto play
 echo 请先解压整个文件夹，再打开其中的 Play.cmd。
 pause
@@ -26,14 +28,14 @@ exit /b 1
 
 interface StartScript {
   file: string;
-  script: string;
+  createScript: (title: string) => string;
   /** Tells players how to start the game, and where it keeps their data. */
   describeStart: (id: string) => string;
 }
 
 const macStart: StartScript = {
   file: 'Play.command',
-  script: shellStart,
+  createScript: () => shellStart,
   describeStart: (id) => `双击 Play.command 开始游戏。
 首次打开时系统可能提示“无法验证开发者”：请在“系统设置 → 隐私与安全性”中点击“仍要打开”。
 游戏数据保存在“~/Library/Application Support/${id}”。`,
@@ -42,7 +44,7 @@ const macStart: StartScript = {
 const startScripts: Record<ClientPlatform, StartScript> = {
   'win-x64': {
     file: 'Play.cmd',
-    script: windowsStart,
+    createScript: windowsStart,
     describeStart: (id) => `请先解压整个文件夹，再双击 Play.cmd 开始游戏。
 首次打开时系统可能提示“Windows 已保护你的电脑”：请点击“更多信息”，再点击“仍要运行”。
 游戏数据保存在“%LOCALAPPDATA%\\${id}”。`,
@@ -51,15 +53,15 @@ const startScripts: Record<ClientPlatform, StartScript> = {
   'darwin-x64': macStart,
   'linux-x64': {
     file: 'play.sh',
-    script: shellStart,
+    createScript: () => shellStart,
     describeStart: (id) => `双击 play.sh 并选择“运行”，或右键点击后选择“作为程序运行”，也可在终端中执行 ./play.sh。
 游戏数据保存在“~/.local/share/${id}”。`,
   },
 };
 
-const readMe = ({ describeStart }: StartScript, { id, REPORT_URL }: Record<string, any>) => `听雨江湖
+const readMe = ({ describeStart }: StartScript, { id, title, REPORT_URL }: ClientSettings) => `${title}
 
-${describeStart(id)}
+${describeStart(String(id))}
 日志在其中的“.host/log”文件夹。
 
 游戏在浏览器中运行。请保持随之打开的窗口，关闭它即结束游戏；关闭网页十分钟后，它会自行结束。
@@ -81,7 +83,7 @@ async function writeZip(folder: string, archive: string): Promise<void> {
 export interface ClientOptions extends BuiltProgram {
   platform: ClientPlatform;
   version: string;
-  settings: Record<string, unknown>;
+  settings: ClientSettings;
   /** The folder in which the archive is written. */
   folder: string;
 }
@@ -113,7 +115,7 @@ export async function packClient(options: ClientOptions): Promise<void> {
   await cp(pageFolder, join(client, 'app/page'), { recursive: true });
   await cp(hostFile, join(client, 'app/host.cjs'));
   await cp(runtime, join(client, 'runtime'), { recursive: true });
-  await writeFile(join(client, startScript.file), startScript.script);
+  await writeFile(join(client, startScript.file), startScript.createScript(settings.title));
   await chmod(join(client, startScript.file), 0o755);
   await writeFile(join(client, 'READ ME.txt'), withPlatformLineEnds(readMe(startScript, settings)));
   const notices = noticesFor([...options.pagePackages, ...options.hostPackages]);

@@ -1,6 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { extname, join, relative, sep } from 'node:path';
+import { unzlibSync, zlibSync } from 'fflate';
 import { digestOf } from '../../host/digests.ts';
 import { buildContent, contentFile, contentVersions } from '../../world/content/content.ts';
 import type { Job } from '../../world/content/jobs.ts';
@@ -41,19 +42,39 @@ const filesIn = (folder: string): string[] =>
     .filter((entry) => entry.isFile() && !isSystemFile(entry.name))
     .map((entry) => relative(folder, join(entry.parentPath, entry.name)).split(sep).join('/'));
 
-/**
- * Returns the paths of the publisher's own files. Throws for a single layout, which clients don't read, and for a picture
- * of a type that players' browsers may not show.
- */
+/** Returns the paths of the publisher's own files. Throws for a picture of a type that players' browsers may not show. */
 export function ownPaths(folder: string): Set<string> {
   const paths = filesIn(folder);
-  for (const path of paths) {
-    if (/^res\/ui\/json\/.*\.json$/.test(path))
-      throw new Error(`${join(folder, path)} can't be released: clients read all layouts from ${layoutBundle}.`);
+  for (const path of paths)
     if (/\.(png|jpg)$/.test(path) && !isPicture(readFileSync(join(folder, path))))
       throw new Error(`${join(folder, path)} can't be released: it must be a PNG, JPEG or WebP picture.`);
-  }
   return new Set(paths);
+}
+
+const layoutPath = /^res\/ui\/json\/.*\.json$/;
+
+interface LayoutNode {
+  id: string;
+  childs: LayoutNode[];
+}
+
+const controlsIn = ({ childs }: LayoutNode): string[] =>
+  childs.flatMap((node) => [node.id, ...controlsIn(node)]).filter(Boolean);
+
+/**
+ * Puts the publisher's layouts into the file from which clients read them all. Throws if one lacks a control of the
+ * layout that it replaces: its screen couldn't open.
+ */
+export function addLayouts(bundle: Uint8Array, own: Readonly<Record<string, string>>): Buffer {
+  const layouts: Record<string, LayoutNode> = JSON.parse(Buffer.from(unzlibSync(bundle)).toString());
+  for (const [path, text] of Object.entries(own)) {
+    const layout: LayoutNode = JSON.parse(text);
+    const controls = new Set(controlsIn(layout));
+    const missing = (layouts[path] ? controlsIn(layouts[path]) : []).filter((id) => !controls.has(id));
+    if (missing.length) throw new Error(`${path} can't be released: it lacks ${missing.join(', ')}.`);
+    layouts[path] = layout;
+  }
+  return Buffer.from(zlibSync(Buffer.from(JSON.stringify(layouts))));
 }
 
 /** Number of files that are packed at once. */
@@ -94,11 +115,20 @@ export async function releaseContent(options: ContentOptions): Promise<ReleasedF
     return previousBytes && isSamePng(previousBytes, drawnBytes) ? previousBytes : repackPng(drawnBytes);
   }
 
+  const ownLayouts = Object.fromEntries(
+    [...own]
+      .filter((path) => layoutPath.test(path))
+      .map((path) => [path, readFileSync(join(ownFolder!, path), 'utf8')]),
+  );
+  const hasOwnLayouts = Object.keys(ownLayouts).length > 0;
+
   async function releaseFile(path: string): Promise<[path: string, file: ReleasedFile]> {
-    const bytes = await readReleasedBytes(path);
+    const isOwnBundle = path === layoutBundle && hasOwnLayouts;
+    const drawnOrOwnBytes = await readReleasedBytes(path);
+    const bytes = isOwnBundle ? addLayouts(drawnOrOwnBytes, ownLayouts) : drawnOrOwnBytes;
     const digest = digestOf(bytes);
     await save(path, digest, bytes);
-    return [path, { size: bytes.length, digest, mark: own.has(path) ? '' : versions[path].mark }];
+    return [path, { size: bytes.length, digest, mark: own.has(path) || isOwnBundle ? '' : versions[path].mark }];
   }
   const releasedFiles: ReleasedFiles = {};
   for (let offset = 0; offset < paths.length; offset += batchSize)

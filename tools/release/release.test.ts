@@ -1,10 +1,11 @@
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createCanvas, loadImage } from '@napi-rs/canvas';
+import { unzlibSync, zlibSync } from 'fflate';
 import { expect, onTestFinished, test } from 'vitest';
 import { encodePalette } from '../../world/content/png.ts';
-import { ownPaths } from './content.ts';
+import { addLayouts, ownPaths } from './content.ts';
 import { isSamePng, repackPng } from './png.ts';
 import { clientSettings } from './settings.ts';
 
@@ -47,12 +48,15 @@ test("a publisher's picture may be a PNG, JPEG or WebP file whatever its name sa
     expect(() => pathsWith('a.png', wrong)).toThrow("a.png can't be released: it must be a PNG, JPEG or WebP");
 });
 
-test('a single layout of a publisher is refused, since clients read all layouts from one file', () => {
-  const folder = mkdtempSync(join(tmpdir(), 'replace-'));
-  onTestFinished(() => rmSync(folder, { recursive: true }));
-  mkdirSync(join(folder, 'res/ui/json'), { recursive: true });
-  writeFileSync(join(folder, 'res/ui/json/bag.json'), '{}');
-  expect(() => ownPaths(folder)).toThrow('layouts.res');
+test('a layout of the publisher replaces the drawn one for all clients, and must have all of its controls', () => {
+  const path = 'res/ui/json/bag/bag.json';
+  const layoutWith = (...ids: string[]) => ({ id: 'panPanel', childs: ids.map((id) => ({ id, childs: [] })) });
+  const drawn = { [path]: layoutWith('btnSort', 'labGold', ''), 'res/ui/json/map/map.json': layoutWith() };
+  const release = (layout: object) =>
+    addLayouts(zlibSync(Buffer.from(JSON.stringify(drawn))), { [path]: JSON.stringify(layout) });
+  const own = layoutWith('imgOwn', 'labGold', 'btnSort');
+  expect(JSON.parse(Buffer.from(unzlibSync(release(own))).toString())).toEqual({ ...drawn, [path]: own });
+  expect(() => release(layoutWith('btnSort'))).toThrow('it lacks labGold.');
 });
 
 const server = { NAME: '一服', SERVER_IP: '203.0.113.7', SERVER_PORT: 8000, SERVER_ID: 1, PLATFORM: 'rain' };
@@ -62,6 +66,7 @@ test.each([
   ['an address without its slash', { CDN_URL: 'https://a/u' }, ['CDN_URL must']],
   ['a setting that there is not', { SERVER_LIST: [] }, ['SERVER_LIST is no setting']],
   ['a folder elsewhere', { id: '../rain' }, ['id must']],
+  ['a title that would end the page’s', { title: '江湖</title>' }, ['title must']],
   ['no server, or half of one', { serverList: [{ NAME: '一服' }] }, ['serverList must']],
   ["the developers' type", { type: 0 }, ['type must', 'presetServers lacks "手游外网测试服"']],
   ['a review without its server', { type: 1 }, ['presetServers lacks "版署服"']],

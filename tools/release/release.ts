@@ -83,6 +83,9 @@ export async function buildRelease(options: ReleaseOptions): Promise<string> {
   for (const folder of [filesFolder, updateFolder, clientFolder]) await mkdir(folder, { recursive: true });
 
   const program = await buildProgram(join(draftFolder, 'program'));
+  const pagePath = join(program.pageFolder, 'index.html');
+  const page = readFileSync(pagePath, 'utf8').replace(/(?<=<title>)[^<]*/, settings.title);
+  await writeFile(pagePath, page);
   const writeFileWithFolder = async (path: string, bytes: Uint8Array | string) => {
     await mkdir(dirname(path), { recursive: true });
     await writeFile(path, bytes);
@@ -117,8 +120,7 @@ export async function buildRelease(options: ReleaseOptions): Promise<string> {
   });
   for (const folder of [updateFolder, join(updateFolder, version), program.pageFolder])
     await writeFileWithFolder(join(folder, manifestFile), manifest);
-  await writeFile(join(updateFolder, version, 'app.webmanifest'), webManifest);
-  const page = readFileSync(join(program.pageFolder, 'index.html'), 'utf8');
+  await writeFile(join(updateFolder, version, 'app.webmanifest'), webManifest(settings.title));
   const contentUrl = outsideContentUrl(settings) ?? '../../files/';
   const urlOf = (path: string) => contentUrl + serverName(path, files[path].digest);
   await writeFile(join(draftFolder, 'content/index.html'), versionedPage(page, `update/${version}/`, urlOf));

@@ -5,6 +5,7 @@ import { EnumLoginType, PresetNames, type ServerRecord } from '../../src/gameCon
 export interface PublisherSettings {
   /** Names the folder of the players' data. */
   id: string;
+  title?: string;
   CDN_URL: string;
   WEB_CDN_URL: string;
   type?: number;
@@ -18,6 +19,10 @@ export interface PublisherSettings {
   RELAY_URL?: string;
 }
 
+export type ClientSettings = Record<string, unknown> & { title: string };
+
+const defaultTitle = '听雨江湖';
+
 const isText = (value: unknown) => typeof value === 'string' && value !== '';
 const isUrl = (value: unknown) => typeof value === 'string' && /^https?:\/\/[^\s?#]+$/.test(value);
 const isFolderUrl = (value: unknown) => isUrl(value) && String(value).endsWith('/');
@@ -30,6 +35,8 @@ const isServer = (server: Partial<ServerRecord>) =>
 
 const settingRules: Record<keyof PublisherSettings, [isValid: (value: any) => boolean, rule: string]> = {
   id: [(id) => /^[a-z0-9][a-z0-9-]*$/.test(id), 'must consist of small letters, digits and hyphens'],
+  // It is written into pages and scripts, where other characters have a meaning.
+  title: [(title) => /^[\p{L}\p{N} ·：-]+$/u.test(title), 'must consist of letters, digits, spaces, ·, ： and -'],
   CDN_URL: [isFolderUrl, 'must be the web address of the folder "update", with a slash at its end'],
   WEB_CDN_URL: [isFolderUrl, 'must be the web address of the folder "files", with a slash at its end'],
   // Type 0 keeps update and content in one folder, and asks for it at each start.
@@ -52,7 +59,7 @@ const settingRules: Record<keyof PublisherSettings, [isValid: (value: any) => bo
 };
 
 /** Returns the settings of a client. Throws an error that lists all that is wrong with the publisher's. */
-export function clientSettings(publisher: PublisherSettings, updateKey: string): Record<string, unknown> {
+export function clientSettings(publisher: PublisherSettings, updateKey: string): ClientSettings {
   const { type = nativeSettings.type, serverList = [], presetServers = {} } = publisher;
   const faults = Object.entries(publisher).flatMap(([name, value]) => {
     if (!Object.hasOwn(settingRules, name)) return `${name} is no setting`;
@@ -71,6 +78,7 @@ export function clientSettings(publisher: PublisherSettings, updateKey: string):
   return {
     ...nativeSettings,
     ...publisher,
+    title: publisher.title ?? defaultTitle,
     serverList: serverList.map((server) => ({ ...serverDefaults, ...server })),
     updateKey,
     isListInstalled: true,

@@ -327,6 +327,8 @@ export const paintings: Atlases = {
     'image/scroll.png': createPainting('album', 'scroll', 286, 598),
     'image/boots.png': createPainting('album', 'boots', 64, 64),
     'image/seal.png': createPainting('album', 'seal', 112, 76),
+  },
+  'other/tujianxitong': {
     ...Object.fromEntries(
       ['听雨', '竹海', '雪岭', '无字门', '江楼驿', '马场驯风', '恶人谷', '铸剑谷', '万金台'].map((place, i) => [
         `image/tu/${i + 1}.png`,

@@ -69,5 +69,4 @@ export const portraits: Readonly<Record<string, Paintings>> = {
     ...monsterPictures('0', 104, 'lit'),
   },
   'other/shijieboss/image/da': wholeMonsterPictures('', 220),
-  'other/tujianxitong': wholeMonsterPictures('image/boss/', 150),
 };

@@ -142,8 +142,8 @@ export default module(({ answers, world }) => {
   });
 
   /** False if something keeps the player on the ground. The player gets a notice about it. */
-  const canFly = (player: Player): boolean => {
-    const reason = world.flightObstacle(player.role!);
+  const canFly = (player: Player, isJump = false): boolean => {
+    const reason = world.flightObstacle(player.role!, isJump);
     if (reason) player.showNotice(reason);
     return !reason && canMove(player);
   };
@@ -163,7 +163,7 @@ export default module(({ answers, world }) => {
       const { now } = world;
       const [from, to] = positions;
       const isPossible = distance(from, to) <= maxJumpPx && isOpenPoint(player.line.grid, to);
-      if (isPossible && canFly(player) && acceptedPosition(player, from, now)) {
+      if (isPossible && canFly(player, true) && acceptedPosition(player, from, now)) {
         startFlight(player, from, to, jumpStates.walking, now);
         world.deeds.emit(player, 'leap', 1, 1);
       } else correctClient(player, now);

@@ -234,8 +234,8 @@ export default module(({ world, answers }) => {
   const isHolderPresent = ({ holder, secondsAway }: RoyalBattle) =>
     holder?.map === innerMapId && secondsAway <= maxAwaySeconds;
 
-  // The holder can't fly away from the others.
-  world.flightChecks.add((role) => (battle?.holder === role ? '玉玺在手，只能一步一步走' : undefined));
+  // The holder can't fly away from the others. Clients jump by themselves where that is shorter.
+  world.flightChecks.add((role, isJump) => (battle?.holder === role && !isJump ? '玉玺在手，飞不远' : undefined));
 
   /** Makes the holder's guild the ruling one, and ends the event. */
   const endWithWinner = (current: RoyalBattle, holder: Role) => {

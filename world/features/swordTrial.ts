@@ -180,8 +180,8 @@ export default module((context) => {
     holder = null;
     notifyLastPeak('问剑老人手中之剑又无主了');
   };
-  // The holder can't fly away from the others.
-  world.flightChecks.add((role) => (holder?.role === role ? '执剑在手，只能一步一步走' : undefined));
+  // The holder can't fly away from the others. Clients jump by themselves where that is shorter.
+  world.flightChecks.add((role, isJump) => (holder?.role === role && !isJump ? '执剑在手，飞不远' : undefined));
 
   const warnOthers = (current: NonNullable<typeof holder>) => {
     current.isWarned = true;

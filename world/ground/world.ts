@@ -153,8 +153,8 @@ export class World {
   /** The VIP level. Set by the feature that keeps it. */
   vipLevelOf = (_role: Role): number => 0;
   readonly battleServer = new BattleServerAccess(this);
-  /** Why a role can't fly now, as with an escorted cart. Each function returns its reason, or undefined. */
-  readonly flightChecks = new Set<(role: Role) => string | undefined>();
+  /** Why a role can't fly, or only jump, as with an escorted cart. Each function returns its reason, or undefined. */
+  readonly flightChecks = new Set<(role: Role, isJump: boolean) => string | undefined>();
   /** Takes what it costs to enter a map, or refuses. Set by the feature of such maps. */
   chargeMapEntry = (_player: Player, _map: number): void => {};
   /** Where a dead player revives, if not at the usual place. */
@@ -220,10 +220,10 @@ export class World {
     return firstOpening(this).date;
   }
 
-  /** Why a role can't fly now, or undefined. */
-  flightObstacle(role: Role): string | undefined {
+  /** Why a role can't fly now, or only jump; undefined if it can. */
+  flightObstacle(role: Role, isJump = false): string | undefined {
     for (const findObstacle of this.flightChecks) {
-      const reason = findObstacle(role);
+      const reason = findObstacle(role, isJump);
       if (reason) return reason;
     }
     return undefined;

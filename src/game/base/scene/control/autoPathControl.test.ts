@@ -75,8 +75,6 @@ beforeEach(() => {
     mainPlayer: player,
     sceneMap: { ...MapQuery, oMapGrid: MMapGrid, nMapId: 1, transferArr: [], jumpTransferArr: [] },
     convoy: { isHuSong: false },
-    kingneutral: { HasSeal: () => false },
-    sword: { HoldsSword: () => false },
     sceneAction: { oCtrlObject: player },
     player: { mainPlayer: { attributeData: { level: 1 } } },
     login: { roundTripMs: 0 },

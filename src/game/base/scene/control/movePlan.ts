@@ -39,9 +39,6 @@ export const IsInExit = ({ x, y }: Point): boolean =>
       (q_tran_type === jumpPointType ? 0 : exitRangeCells),
   );
 
-/** The server forbids leaps and flights with an escort cart, the royal seal or the sword of the last peak. */
-const MustStayOnFoot = () => Mgr.convoy.isHuSong || Mgr.kingneutral.HasSeal() || Mgr.sword.HoldsSword();
-
 /** True for cells where a player can stand without being taken to another map. */
 export const IsOpenGround = (cell: Point): boolean => CanMove(cell) && !IsInExit(cell);
 
@@ -76,7 +73,7 @@ export function PlanMove(
   const isJumpFree = VisitLineCells(start, target, (x, y) => !avoided.some((one) => IsSame(one, { x, y })));
   const isInReach = isJumpFree && CalcDistance(start, target) < JumpRange();
   const isConnected = map.IsSameConnectType(openStart, target) || !CanMove(target);
-  const mayFly = !MustStayOnFoot();
+  const mayFly = !Mgr.convoy.isHuSong;
   if (!isConnected && !isInReach && mayFly) return { type: JUMP_FLY, path: [CellCentre(target)], pathLen: 0 };
   const FindPath = () => ToPoints(map.FindPath(start, target, avoided));
   let path = isConnected ? FindPath() : null;
