@@ -166,7 +166,7 @@ const otherActions: Record<string, string> = {
   stand5: 'stand',
   // A monster that is knocked back or dashes is shown walking.
   jump: 'walk',
-  attack5: 'attack',
+  attack5: 'walk',
 };
 
 type Entry = [folder: string, figure: Figure];

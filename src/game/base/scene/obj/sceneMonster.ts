@@ -1,4 +1,4 @@
-import { EnumActionName, EnumActionType, EnumDefaultResType } from '#engine/animation/animationDefine';
+import { EnumActionType, EnumDefaultResType } from '#engine/animation/animationDefine';
 import { ToolMap } from '#engine/common/toolMap';
 import { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
@@ -168,12 +168,6 @@ export class SceneMonster extends SceneFightObject {
   override CalcZOrder(): void {
     if (!this.bDeadState) super.CalcZOrder();
     else if (this.z) this.z = 0;
-  }
-
-  /** Monsters have no animation for a charge, so they run, except for those that look like players. */
-  override GetCurActionName(): string {
-    if (this.CheckState(EnumActionType.MOVEMOMENT) && !this.nJobId) return EnumActionName.RUN;
-    return super.GetCurActionName();
   }
 
   IsNormalMonster(): boolean {
