@@ -21,7 +21,7 @@ const ownExtras: Partial<Extras> = {
   guildFigures: { flag: 3200, boss: 3220 },
   bossFigures: bossFigureOffset,
   worldMaps: Object.values(travelMaps).map(({ id }) => id),
-  lastWords: true,
+  bossEndings: true,
   mapDetails: true,
   browserVoice: true,
   shopBuysItems: true,

@@ -35,8 +35,11 @@ const defaults = {
   bossFigures: 0,
   /** Ids of the maps that the world map shows, in the order of its buttons, if they aren't the usual ones. */
   worldMaps: [] as readonly number[],
-  /** What a boss says as it falls covers the screen for a moment, before the victory is shown. */
-  lastWords: false,
+  /**
+   * What a boss says as it falls covers the screen for a moment. Outside dungeons, the player's victory over it is then
+   * celebrated with coins and large words.
+   */
+  bossEndings: false,
   /** Maps have animals, passers-by and other animated details, which `res/map/<number>/life.json` describes. */
   mapDetails: false,
   /**

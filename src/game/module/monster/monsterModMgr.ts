@@ -76,7 +76,7 @@ export class MonsterModMgr extends BossLists {
   RecvResMonsterSayMessage({ monsterId, saycontent }: ResMonsterSayMessage): void {
     const monster = this._FindMonster(monsterId);
     monster?.ShowSpeech(saycontent);
-    if (monster && !monster.nCurHp && Extra('lastWords')) this._lastWordsByGid.set(monster.nGid, saycontent ?? '');
+    if (monster && !monster.nCurHp) this._lastWordsByGid.set(monster.nGid, saycontent ?? '');
   }
 
   RecvResMonsterDieMessage(message: ResMonsterDieMessage): void {
@@ -121,10 +121,11 @@ export class MonsterModMgr extends BossLists {
   }
 
   /**
-   * Shows the boss's last words, then the victory; dungeons have an ending of their own. Returns true if the last words
-   * are shown large, which they aren't over an open window.
+   * On servers that want it, shows the boss's last words, then the victory; dungeons have an ending of their own.
+   * Returns true if the last words are shown large, which they aren't over an open window.
    */
   private _ShowBossEnd(boss: SceneMonster): boolean {
+    if (!Extra('bossEndings')) return false;
     const lastWords = IsWindowOpen() ? '' : this._lastWordsByGid.get(boss.nGid);
     if (lastWords) {
       boss.ShowSpeech();
