@@ -5,7 +5,6 @@ import { Mgr } from '#game/main/mgr';
 import { ChangeNamePanel } from '#game/ui/player';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { nameLengthLimits } from './nameLength';
 
 const [availableColor, missingColor] = [0x2f7d4a, 0xc8402f];
 
@@ -18,7 +17,6 @@ export class ChangeNamePanelExt extends ChangeNamePanel {
     super.Init();
     this.UpdateOn(EnumEventType.GAME_GOODS_CHANGED);
     this.editName.setPlaceHolder('请输入新名称');
-    this.editName.setMaxLength(nameLengthLimits.max);
     GridUtil.ShowItem(this.grid1, ItemUtil.ItemIdToItem(knownItems.renameCard), { showsCount: false });
     this.btn1.OnClick(() => this._ChangeName());
   }
