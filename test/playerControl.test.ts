@@ -93,9 +93,13 @@ test('a player who closes a talk of the main quest isn’t asked again before a 
   waitForDialogue(game);
 });
 
-test('while the main quest needs a higher level, a tap on its line closes the list of a red packet, too', async () => {
+test.each([
+  ['leads to a talk', 0],
+  ['needs a higher level', -1],
+])('while the main quest %s, a tap on its line closes the list of a red packet', async (_, missingLevels) => {
   const next = mainQuestSteps.findIndex(({ level }, i) => level > 45 && level > mainQuestSteps[i - 1].level);
-  const { pass } = await testGame({ level: mainQuestSteps[next].level - 1, kept: far(mainQuestSteps[next - 1].id) });
+  const level = mainQuestSteps[next].level + missingLevels;
+  const { pass } = await testGame({ level, kept: far(mainQuestSteps[next - 1].id) });
   Mgr.uiMgr.HideWindows();
   Mgr.uiMgr.ShowPanelByType('RedPacketInfoExt');
   tap();

@@ -126,7 +126,7 @@ async function enterFirstDungeon() {
 }
 
 test('the boss of a dungeon has to be fought by hand also while the main quest waits for another boss', async () => {
-  const { player, pass } = await enterFirstDungeon();
+  const { player, role, world, pass } = await enterFirstDungeon();
   pass(6000);
   Mgr.player.TryStartAutoFight();
   const find = () => player.line!.monsters.find(({ row }) => row.q_id === modelOf(1001));
@@ -135,8 +135,18 @@ test('the boss of a dungeon has to be fought by hand also while the main quest w
     expect(Mgr.player.isAutoFight).toBe(true);
     pass(500);
   }
+  const { x, y } = player.positionAt(world.now);
+  const boss = find()!;
+  boss.placeAt([cellOf(x) + 2, cellOf(y)]);
+  dealDamage(boss, player, 1);
   pass(1000);
-  expect([!!find(), Mgr.player.isAutoFight]).toEqual([true, false]);
+  expect(Mgr.player.isAutoFight).toBe(false);
+  // The boss leaves time to read the hint.
+  const { hp } = role;
+  pass(3000);
+  expect(role.hp).toBe(hp);
+  pass(5000);
+  expect(role.hp).toBeLessThan(hp);
 });
 
 test('a boss that hides among copies stays where the player can reach it', async () => {

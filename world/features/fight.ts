@@ -132,19 +132,21 @@ const resumeWithinMs = 600_000;
  * monsters nearby are farther away, even when the boss roams.
  */
 const questBossRangeCells = 12;
+/** The boss lets a player whose auto-fight ends there read the hint first. */
+const questBossWaitsMs = 5000;
 const checkEveryTicks = 5;
 /** Names the attack button: a sword for men, a fan for women. */
 const attackButtonText = ({ role }: Player): string => `按右边的${role!.job % 2 ? '剑' : '扇'}`;
 
-/** True near a boss of the main quest that the player has never beaten. Auto-fight leaves it to the player. */
-function isNearQuestBoss(player: Player): boolean {
+/** Returns the boss of the main quest that is near, if the player has never beaten it: auto-fight leaves it alone. */
+function questBossNear(player: Player): Monster | undefined {
   const { line } = player;
   // The main quest may wait for one of them while the player tries another.
   const bosses = [questBossOf(player), unbeatenBossOf(player)].filter(Boolean);
-  if (!line || !bosses.length) return false;
+  if (!line || !bosses.length) return undefined;
   const { now } = line.world;
   const playerPosition = player.positionAt(now);
-  return line.monsters.some(
+  return line.monsters.find(
     (one) =>
       bosses.includes(one.row.q_id) &&
       one.hp > 0 &&
@@ -200,8 +202,13 @@ export default module(({ world, answers }) => {
   });
   let ticks = 0;
   world.ticks.add(() => {
-    if (++ticks % checkEveryTicks === 0)
-      for (const player of autoFighters.keys()) if (isNearQuestBoss(player)) switchToManual(player);
+    if (++ticks % checkEveryTicks !== 0) return;
+    for (const player of autoFighters.keys()) {
+      const boss = questBossNear(player);
+      if (!boss) continue;
+      boss.nextAttackAt = Math.max(boss.nextAttackAt, world.now + questBossWaitsMs);
+      switchToManual(player);
+    }
   });
 
   answers
@@ -234,7 +241,7 @@ export default module(({ world, answers }) => {
       // The client asks by itself when it has reached a monster.
       if (!isFeatureOpen(player, fn.autoFight))
         refuse(`这一仗亲手打：${attackButtonText(player)}（${opensAt(fn.autoFight)}级开放挂机）`);
-      if (isNearQuestBoss(player)) {
+      if (questBossNear(player)) {
         switchToManual(player);
         return;
       }

@@ -51,7 +51,7 @@ const mercyQuestIds = { shielded: 50_101, told: 50_102 };
 // biome-ignore format: one row, one line
 export const chapters: readonly Chapter[] = [
   { title: '听雨·山河残卷', steps: [
-    { id: 10_001, level: 1, name: '雨夜来客', to: 'master', text: '醒了？昨夜老渡从河里捞起你，你手里攥着一支笔。巧得很，那场雨把《山河卷》洗掉了一半。田里来了怪猪，去看看。右手那把剑，按下就是一招。', rewards: [[item.healing, 10]] },
+    { id: 10_001, level: 1, name: '雨夜来客', to: 'master', text: '醒了？昨夜老渡从河里捞起你，你手里攥着一支笔。巧得很，那场雨把《山河卷》洗掉了一半。田里来了怪猪，去看看。右手那件兵刃，按下就是一招。', rewards: [[item.healing, 10]] },
     { id: 10_002, level: 1, name: '田里的墨', kill: 'boar', count: 5 },
     { id: 10_003, level: 1, name: '会走的画', to: 'master', text: '野猪身上淌着墨？那不是猪，是从卷上跑下来的画。墨不归卷，它们便不肯死。去问白芷，她鼻子灵。', rewards: clothesRewards(1) },
     { id: 10_004, level: 2, name: '墨里有药', to: 'apothecary', text: '别动，我闻闻……松烟、朱砂，还有一味“忘”。谁沾上这墨，就丢掉一件小事。去溪边采几株止血草来。对了，你今早吃的什么？', rewards: [[gearItemId(1, 5)]] },

@@ -30,6 +30,6 @@ export class LoadingSign extends Draw {
     const title = new Text(leave ? '点此返回' : '载入中', { font: GameFont.DEFAULT, size: 22, color: 0xf6e6c0 });
     title.setPosition(width / 2, 26);
     this.addChild(title);
-    if (leave) this.onTouch({ swallow: true, began: () => true, ended: leave });
+    if (leave) this.onTouch({ swallow: true, began: ({ x, y }) => this.containsWorldPoint(x, y), ended: leave });
   }
 }
