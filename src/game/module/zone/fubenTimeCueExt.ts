@@ -42,10 +42,8 @@ export class FubenTimeCueExt extends FubenTimeCue {
   ShowBeginTime(time: number, zonetype = 0, callback?: StartCallback, type?: number, target?: object): void {
     this._zoneType = zonetype;
     this._onCountdownEnd = callback ? () => callback.call(target, type) : null;
-    // Teams count down before they change to the battle server's map.
-    const isElsewhere = zonetype === EnumZoneType.TYPE_KFDR;
     this.labName.SetString(
-      isElsewhere ? (Q_zone.Get(Mgr.crossteam.curzoneModelId)?.q_name ?? '') : Mgr.sceneMap.sMapName,
+      this._isOfTeam ? (Q_zone.Get(Mgr.crossteam.curzoneModelId)?.q_name ?? '') : Mgr.sceneMap.sMapName,
     );
     if (time <= 0) {
       Mgr.uiMgr.HidePanel(this);
@@ -58,9 +56,19 @@ export class FubenTimeCueExt extends FubenTimeCue {
     this._ShowNumber();
   }
 
+  /** Teams count down before they change to the battle server's map. */
+  private get _isOfTeam(): boolean {
+    return this._zoneType === EnumZoneType.TYPE_KFDR;
+  }
+
   /** Hides the countdown of a team dungeon that doesn't start. */
   CancelTeamCountdown(): void {
-    if (this._zoneType === EnumZoneType.TYPE_KFDR) Mgr.uiMgr.HidePanel(this);
+    if (this._isOfTeam) Mgr.uiMgr.HidePanel(this);
+  }
+
+  /** Hides the countdown of a dungeon that the player has left. A team's goes on: a member may just be changing maps. */
+  CancelDungeonCountdown(): void {
+    if (!this._isOfTeam) Mgr.uiMgr.HidePanel(this);
   }
 
   ClearTime(): void {
@@ -72,7 +80,7 @@ export class FubenTimeCueExt extends FubenTimeCue {
 
   /** Hides the countdown behind windows, except before the change to the battle server. */
   private _UpdateVisibility(): void {
-    this.isOptimizeHide = this._zoneType !== EnumZoneType.TYPE_KFDR && IsCovered(this);
+    this.isOptimizeHide = !this._isOfTeam && IsCovered(this);
     this.visible = !this.isOptimizeHide;
   }
 
@@ -85,8 +93,8 @@ export class FubenTimeCueExt extends FubenTimeCue {
   }
 
   private _OnTimer(): void {
-    // A team's countdown waits until the player is back, who then follows the others.
-    if (this._zoneType === EnumZoneType.TYPE_KFDR && ConnectMgr.isReconnect) return;
+    // A team's countdown waits until the player is back or on the next map, and then follows the others.
+    if (this._isOfTeam && (ConnectMgr.isReconnect || Mgr.sceneMap.bChangingState)) return;
     if (--this._time > 0) {
       this._ShowNumber();
       return;

@@ -1,7 +1,6 @@
 import { JXLAYOUT_U } from '#engine/ui/base/layoutComponent';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { Mgr } from '#game/main/mgr';
 import { FubenTime } from '#game/ui/zone';
 
 const gapPx = 10;
@@ -59,9 +58,7 @@ export class FubenTimeExt extends FubenTime {
   }
 
   OnOutZone(): void {
-    if (this._secondsLeft <= 0) return;
     this._secondsLeft = 0;
     this._StopTimer();
-    Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.ClearTime();
   }
 }

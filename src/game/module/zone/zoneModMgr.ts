@@ -42,13 +42,7 @@ const guildManorZoneId = 7001;
 const firstDungeon = { task: 10_030, zone: 10_001 };
 /** On a step of the main quest the player leaves the experience dungeon by itself when this wave comes. */
 const experienceQuest = { wave: 8, leaveAfterMs: 500 };
-const dungeonWindows = [
-  'FubenTimeCueExt',
-  'FubenDefeatedExt',
-  'ExpFubenWinExt',
-  'WendingCueExt',
-  'WuLinQingDianPanelExt',
-] as const;
+const dungeonWindows = ['FubenDefeatedExt', 'ExpFubenWinExt', 'WendingCueExt', 'WuLinQingDianPanelExt'] as const;
 /** Subject of the dialog that asks whether to leave. The dialog closes when the dungeon is over. */
 const leaveDialogSubject = 'leaving';
 const resultPictures = ['other/danrenfuben', 'other/zhanbai'];
@@ -178,6 +172,7 @@ export class ZoneModMgr extends ZoneProgress {
     if (map !== this._lastMapId) {
       this.jingyanEntermapWave = 0;
       for (const name of dungeonWindows) Mgr.uiMgr.HidePanelByType(name);
+      Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CancelDungeonCountdown();
       // A team's victory is shown outside, where the main quest may lead to another map before the next run.
       if (this.isOnTemporaryMap || !Mgr.uiMgr.GetPanelByType('FubenWinExt')?.isOfTeamDungeon)
         Mgr.uiMgr.HidePanelByType('FubenWinExt');
