@@ -30,7 +30,8 @@ const defaults = {
   guildFigures: { flag: 0, boss: 0 },
   /**
    * Large figures of bosses on the pages of the tower and of the linked servers' dungeon: each has this number + the
-   * body's. Without them, the tower shows the figures of its map.
+   * body's. The page of the field bosses has some, too, by the number of the head. Without them, the tower and that page
+   * show the figures of the map.
    */
   bossFigures: 0,
   /** Ids of the maps that the world map shows, in the order of its buttons, if they aren't the usual ones. */

@@ -3,10 +3,10 @@ import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_global } from '#game/data/bean/global';
 import { Q_monster } from '#game/data/bean/monsters';
+import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import { WorldBossMain } from '#game/ui/monster';
 import { BossDrops } from './bossDrops';
-import { BossAnimationUrl } from './bossFigure';
 import { BossWheel } from './bossWheel';
 import type { WGBossInfo } from './monsterMessages';
 import { WorldBossFrame1Ext } from './worldBossFrame1Ext';
@@ -90,9 +90,11 @@ export class WorldBossMainExt extends WorldBossMain {
     this._ShowDrops(!this.imgBg1.visible);
     if (!row) return;
     if (model !== this._shownBossId) {
-      this._largeFigure.SetResUrlBase(BossAnimationUrl(row.q_head_resid!));
-      this._largeFigure.DoAction('stand', 0);
-      this._smallFigure.SetResUrlBase(`res/animation/monster/${Q_boss_world.Get(model)!.q_show_boss}`);
+      const figureUrl = `res/animation/monster/${Q_boss_world.Get(model)!.q_show_boss}`;
+      const paintingUrl = Extra('bossFigures') && `res/animation/effect/ui/roleshow/boss/${row.q_head_resid}`;
+      this._largeFigure.SetResUrlBase(paintingUrl || figureUrl);
+      this._largeFigure.DoAction('stand', paintingUrl ? 0 : facingDown);
+      this._smallFigure.SetResUrlBase(figureUrl);
       this._smallFigure.DoAction('stand', facingDown);
     }
     this._shownBossId = model;
