@@ -45,7 +45,7 @@ export class HuashanTaskPaneExt extends HuashanTaskPane {
     this.labKill.FormatHtmlText(`${layer}层`);
     this.labKill1.FormatHtmlText(`${score}分`);
     if (myRank > 0) this.labRank.FormatHtmlText(myRank, wangzheName ?? '', wangzheScore);
-    else this.labRank.SetString('击败对手，名列论剑榜');
+    else this.labRank.SetString(wangzheName ? '击败对手，名列论剑榜' : '');
     if (isLastFloor) {
       this.labKill11.FormatHtmlText(npcOwnerName || '(暂无)');
       return;
