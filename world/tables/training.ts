@@ -155,7 +155,7 @@ export const trainingGrounds = stages.map(
   ({ name, place }, i): Dungeon => ({
     id: 14_001 + i,
     type: 'experience',
-    name: `经验副本·${name}`,
+    name,
     place,
     level: 26,
     minutes: 15,

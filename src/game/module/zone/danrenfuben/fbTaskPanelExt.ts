@@ -13,7 +13,7 @@ import { FBTaskPanel } from '#game/ui/zone/danrenfuben';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
-import { bossNamePrefix, type Target, TrackerContentFor } from './trackerContent';
+import { type Target, TrackerContentFor } from './trackerContent';
 
 const { AddColor } = TextUtil;
 const [yellow, green, gray, pale, red] = ['feff02', '24ff13', '908478', 'ececec', 'df2505'];
@@ -151,7 +151,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
   /** Shows a target's progress, or for a boss whether it is alive. */
   private _UpdateRow(row: TargetRow): void {
     const { q_monster, q_num, killCount, alive, respawnsAtSeconds, label, mark } = row;
-    const name = Q_monster.Get(q_monster)?.q_name?.replace(bossNamePrefix, '') ?? '';
+    const name = Q_monster.Get(q_monster)?.q_name ?? '';
     const ProgressText = (done: number, colour: string) => AddColor(`<u>${name}</u>(${done}/${q_num})`, colour);
     const killText = AddColor('击杀: ', pale);
     if (alive === undefined) {

@@ -33,8 +33,6 @@ export interface TrackerContent {
 
 const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_VIP, TYPE_WD, TYPE_KFDR, TYPE_LFDR, TYPE_XINGMO, TYPE_ERENGU } = EnumZoneType;
 const [yellow, cyan] = ['feff02', '00eefd'];
-/** Prefix of bosses' names, left out where all bosses have it. */
-export const bossNamePrefix = /^(赏金|跨服)·/;
 
 const CurrentMapName = () => Q_map.Get(Mgr.sceneMap.nMapId)?.q_map_name ?? '';
 const WaveLine = () => ['当前: ', `第${Mgr.zone.jingyanDeployNum}波`, yellow] as const;
@@ -58,7 +56,7 @@ const contentByZoneType: Readonly<Record<number, (allExp: number) => TrackerCont
   [TYPE_XINGMO]: ContentFromTables('心魔副本:'),
   [TYPE_JY]: (allExp) => ({
     kind: '经验副本:',
-    name: `[${CurrentMapName().replace('经验副本·', '')}]`,
+    name: `[${CurrentMapName()}]`,
     header: '挑战目标',
     lines: [WaveLine(), ['累计经验: ', String(allExp), cyan]],
   }),
@@ -98,8 +96,7 @@ function BossContent(): TrackerContent | undefined {
   }
   if (kind === 'valley') return { kind: '[BOSS挑战]', name: '恶人谷', header: '挑战目标' };
   // The time until the boss respawns is shown separately.
-  if (kind === 'bounty')
-    return { kind: '庆典悬赏:', name: CurrentMapName().replace(bossNamePrefix, ''), header: '挑战目标' };
+  if (kind === 'bounty') return { kind: '庆典悬赏:', name: CurrentMapName(), header: '挑战目标' };
   return {
     kind: '世界首领:',
     name: CurrentMapName(),
