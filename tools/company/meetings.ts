@@ -241,9 +241,11 @@ export async function playDuelScene(): Promise<void> {
   const healing = setInterval(() => patch(victim, { hp: maxHpOf(victim) }), 100);
   await saveScreenshot(li, 'is-struck-by-a-grey-name');
 
-  // In a peaceful mode a tap on a player opens the menu.
+  // In a peaceful mode a tap on a player only selects that player. The button beside the HP bar opens the menu.
   await waitForState('a menu', async () => {
-    const at = await bai.evaluate(() => company.figurePointOf('李听雨'));
+    const at = await bai.evaluate(
+      () => company.findClickPoint('RoleHeadPanelExt.btnLook') ?? company.figurePointOf('李听雨'),
+    );
     if (at) await bai.mouse.click(at.x, at.y);
     await bai.waitForTimeout(1000);
     return bai.evaluate(() => company.findClickPoint('MenuPanelExt.btnChat'));
