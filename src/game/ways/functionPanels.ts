@@ -6,7 +6,7 @@ import { functionIds as ids } from './functionIds';
 import { lineFeatureIds } from './lineFunctions';
 import { EnumGrossipType, ShowRazezHall } from './razezHall';
 
-/** Opens a function's screen. The main quest goes on when the returned screen closes, or at once without one. */
+/** Opens a function's screen. The main quest goes on when the returned screen closes, or at once if none is open. */
 type OpenFunctionScreen = (main: number, sub: number) => MUIPanel | null | undefined;
 
 /** Where to find a function: its button on the main screen, or the button of the window that contains it. */
@@ -230,10 +230,10 @@ const lineByFunctionId = new Map(
 /** The growth line that a function opens. */
 export const GrowthLineOf = (main: number, sub: number): number | undefined => lineByFunctionId.get(100 * main + sub);
 
-/** Opens the screen of a new function. The main quest goes on after it, or at once if there is none. */
+/** Opens the screen of a new function. The main quest goes on after it, or at once if none is open. */
 export function OpenPanel(main: number, sub: number): void {
   const screen = FunctionPlaceOf(main, sub)?.open?.(main, sub);
-  if (!screen) {
+  if (!screen || !Mgr.uiMgr.IsPanelShow(screen)) {
     Mgr.task.StartAutoTask();
     return;
   }
