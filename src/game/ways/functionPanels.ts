@@ -209,6 +209,9 @@ const placesByFunction: Readonly<Record<number, FunctionPlace | Readonly<Record<
 const IsPlace = (group: FunctionPlace | Readonly<Record<number, FunctionPlace>>): group is FunctionPlace =>
   'open' in group;
 
+/** Buttons of functions without a place of their own, by main group. */
+const buttonNameByGroup: Readonly<Record<number, string>> = { [ids.M_ROLE]: 'btnRole', [ids.M_FB]: 'btnDanren' };
+
 function FunctionPlaceOf(main: number, sub: number): FunctionPlace | undefined {
   const group = placesByFunction[main];
   return group && (IsPlace(group) ? group : group[sub]);
@@ -216,7 +219,7 @@ function FunctionPlaceOf(main: number, sub: number): FunctionPlace | undefined {
 
 /** Brings a function's button on the main screen into view and returns it; null if it has none. */
 export function PrepareOpenPanel(main: number, sub: number): Widget | null {
-  const { buttonName = '', isBesideSkills } = FunctionPlaceOf(main, sub) ?? {};
+  const { buttonName = buttonNameByGroup[main] ?? '', isBesideSkills } = FunctionPlaceOf(main, sub) ?? {};
   if (isBesideSkills) Mgr.player.ShowShortChatState();
   else Mgr.player.ShowShortBtnState();
   const bars = [Mgr.player.shortPanel, Mgr.map.miniMapPanel] as unknown as (Record<string, Widget> | null)[];
