@@ -223,10 +223,10 @@ export class AutoPathControl {
 
   /**
    * Returns false if the server would refuse a move now, as just after a change of direction or while the connection is
-   * lost. The order waits until that is over.
+   * lost. The order waits until that is over. Without a check time the client can't know it: then the server decides.
    */
   private _MayBegin(): boolean {
-    const mayBegin = Mgr.map.ServerCheck();
+    const mayBegin = Mgr.map.ServerCheck() || !Mgr.login.ServerTimeCheck();
     if (!mayBegin) this._LetOrderWait();
     return mayBegin;
   }
