@@ -8,9 +8,9 @@ import type { Point } from '#platform/point';
 import type { SceneActiveObject } from '../obj/sceneActiveObject';
 import { AutoPathParam, AutoPathParamNONE } from './autoPathParam';
 import {
-  CanMove,
   CellCentre,
   IsInExit,
+  IsOpenGround,
   IsSame,
   JumpLine,
   JumpRange,
@@ -421,7 +421,7 @@ export class AutoPathControl {
     const free: Point[] = [];
     for (let x = pos.x - near; x < pos.x + near; x++)
       for (let y = pos.y - near; y < pos.y + near; y++)
-        if (CanMove({ x, y }) && CalcDistance(start, { x, y }) < whole) free.push({ x, y });
+        if (IsOpenGround({ x, y }) && CalcDistance(start, { x, y }) < whole) free.push({ x, y });
     return free[Math.floor(Math.random() * free.length)] ?? pos;
   }
 }
