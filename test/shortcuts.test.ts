@@ -19,6 +19,7 @@ import { GoToHangUpPoint } from '#game/module/task/hangUpPoint';
 import { AlertExt } from '#game/module/tips/alertExt';
 import { OpenItemSource } from '#game/module/tips/huoquTujingCueExt';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { functionIds } from '#game/ways/functionIds';
 import { OpenPanel, PrepareOpenPanel } from '#game/ways/functionPanels';
 import { lineFeatureIds } from '#game/ways/lineFunctions';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
@@ -208,4 +209,5 @@ test('each feature that opens with a cue leads somewhere, and its icon flies to 
   const buttons = parts.map(([main, sub, name]) => [name, (PrepareOpenPanel(main, sub) as Widget | null)?.id]);
   expect(buttons.filter(([, button]) => !button)).toEqual([]);
   expect(Object.fromEntries(buttons)).toMatchObject({ 挂机: 'btnGuaji', 押镖: 'btnCike', 脚印: 'btnRole' });
+  expect(PrepareOpenPanel(functionIds.M_ROLE, functionIds.ROLE_TITLE)?.id).toBe('btnRole');
 });

@@ -21,6 +21,7 @@ import {
   expectState,
   guildGetter,
   mapIdOf,
+  openChat,
   openGuildWindow,
   openPlayer,
   openRedPacket,
@@ -119,9 +120,11 @@ export async function playMeetingScene(): Promise<void> {
 }
 
 /** Scrolls the list of guilds to its end, where the youngest one is. A drag before the page is ready does nothing. */
-async function scrollToText(page: Page, words: string): Promise<void> {
+async function scrollToGuild(page: Page, words: string): Promise<void> {
   const [x, y] = [size.width / 3, size.height * 0.7];
   while (!(await page.evaluate((wanted) => company.findClickPoint(wanted), words))) {
+    // The answer to a cue may have closed the window.
+    if (!(await page.evaluate(() => company.findClickPoint('GuildPanelExt.btnClose')))) await openGuildWindow(page);
     await page.mouse.move(x, y);
     await page.mouse.down();
     await page.mouse.move(x, y / 4, { steps: 8 });
@@ -147,8 +150,7 @@ export async function playGuildScene(): Promise<void> {
 
   for (const page of [bai, su]) {
     await openGuildWindow(page);
-    await waitForState('the list', () => page.evaluate(() => !!company.findClickPoint('听雨.看月亮的')));
-    await scrollToText(page, '听雨.揽月阁');
+    await scrollToGuild(page, '听雨.揽月阁');
     await tapControl(page, '听雨.揽月阁');
     await tapControl(page, '申请加入');
   }
@@ -182,11 +184,7 @@ export async function playGuildScene(): Promise<void> {
 
   world.timetable.end(kinds.TYPE_GUILDBOSS);
   world.timetable.start(kinds.TYPE_GUILD, 900);
-  // Repeats the tap, since answering a cue closes the chat again.
-  do {
-    await tapControl(li, 'ShortcutPanelExt.imgChatBg1');
-    await li.waitForTimeout(3000);
-  } while (!(await li.evaluate(() => company.findClickPoint('ChatPanelExt.sbtnGuild'))));
+  await openChat(li);
   await tapControl(li, 'ChatPanelExt.sbtnGuild');
   await li.waitForFunction(() => company.findClickPoint('题：'));
   await saveScreenshot(bai, 'reads-the-question');
@@ -243,9 +241,11 @@ export async function playDuelScene(): Promise<void> {
   const healing = setInterval(() => patch(victim, { hp: maxHpOf(victim) }), 100);
   await saveScreenshot(li, 'is-struck-by-a-grey-name');
 
-  // In a peaceful mode a tap on a player opens the menu.
+  // In a peaceful mode a tap on a player only selects that player. The button beside the HP bar opens the menu.
   await waitForState('a menu', async () => {
-    const at = await bai.evaluate(() => company.figurePointOf('李听雨'));
+    const at = await bai.evaluate(
+      () => company.findClickPoint('RoleHeadPanelExt.btnLook') ?? company.figurePointOf('李听雨'),
+    );
     if (at) await bai.mouse.click(at.x, at.y);
     await bai.waitForTimeout(1000);
     return bai.evaluate(() => company.findClickPoint('MenuPanelExt.btnChat'));

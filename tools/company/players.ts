@@ -61,6 +61,11 @@ export const answerOptions = {
   isRedPacketScene: false,
 };
 
+/** How often each page has been found without a dialog since the last one. */
+const quietChecks = new WeakMap<Page, number>();
+/** After so many checks without a dialog, no cue waits behind the answered ones. */
+const minQuietChecks = 8;
+
 /** Answers all dialogs that open on a page, until the page is closed. */
 async function keepAnsweringDialogs(page: Page) {
   while (!page.isClosed()) {
@@ -73,6 +78,7 @@ async function keepAnsweringDialogs(page: Page) {
         { answersDialogs: page !== unansweredPage, closesRedPackets: !isRedPacketScene },
       )
       .catch(() => null);
+    quietChecks.set(page, button ? 0 : (quietChecks.get(page) ?? 0) + 1);
     if (button) await page.mouse.click(button.x, button.y).catch(() => {});
     await new Promise((done) => setTimeout(done, 500));
   }
@@ -100,6 +106,8 @@ export async function openPlayer(account: string, name: string, level: number, j
   await logIn(page, account);
   await waitForLanding(page);
   void keepAnsweringDialogs(page);
+  // New levels bring many cues. A tap that is meant for the last one would close the first window of the scene.
+  await waitForState(`the last cue for ${name}`, () => (quietChecks.get(page) ?? 0) >= minQuietChecks);
   return page;
 }
 
@@ -123,13 +131,15 @@ export async function foldButtonRow(page: Page) {
 }
 
 export async function openChat(page: Page) {
-  // The cue of an event may cover the chat strip.
-  if (await page.evaluate(() => company.findClickPoint('ActiveMarkExt.btnClose')))
-    await tapControl(page, 'ActiveMarkExt.btnClose');
   // Repeats the tap, since answering a cue closes the chat again.
   await waitForState('the chat', async () => {
-    const strip = await page.evaluate((words) => company.findClickPoint(words), chatStrip);
-    if (strip) await page.mouse.click(strip.x, strip.y);
+    const button = await page.evaluate(
+      ([strip, ...cues]) =>
+        // A cue may cover the chat strip.
+        cues.map((cue) => company.findClickPoint(`${cue}.btnClose`)).find(Boolean) ?? company.findClickPoint(strip),
+      [chatStrip, 'ActiveMarkExt', 'BecomeStrongerMarkExt'],
+    );
+    if (button) await page.mouse.click(button.x, button.y);
     else await foldButtonRow(page);
     await page.waitForTimeout(2000);
     return page.evaluate(() => company.findClickPoint('ChatPanelExt.btnLeft'));

@@ -51,8 +51,11 @@ const extraordinaryHabits = [
   ],
   ...['achievements', 'mail', 'level gift packs', 'seven-day rewards', 'vip', 'investment plans', 'market'],
 ];
-/** Habits that aren't features: hunting, lucky draws, and purchases. */
-const nonFeatureHabits = ['hunting', 'idle', 'offline', 'purchases', 'free draws', 'dice', 'treasure hunt'];
+/**
+ * Habits that aren't features: hunting, lucky draws, and purchases. Rounds are hunts, too: their only experience is that
+ * of the kills, and they are endless.
+ */
+const nonFeatureHabits = ['hunting', 'rounds', 'idle', 'offline', 'purchases', 'free draws', 'dice', 'treasure hunt'];
 /** Currencies that are saved for divine gear, each piece of which costs what half a month brings. */
 const savedCurrencies: readonly number[] = [item.exchangeToken];
 

@@ -179,6 +179,8 @@ export class Diary {
       accounts: this.accounts,
     });
     this.accounts = new Map();
+    // A red packet of the day before can't be opened any more.
+    this.last.clear();
     this.loggedInAt = Number.POSITIVE_INFINITY;
   }
 

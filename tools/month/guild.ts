@@ -5,10 +5,12 @@ import {
   ReqGuildAnswerDailyRewardMessage,
   ReqGuildApplyAddMessage,
   ReqGuildEnterForbiddenMessage,
+  ReqGuildForbiddenBossInfoMessage,
   ReqGuildGetGuildListMessage,
   ReqGuildSkillLevelUpMessage,
   ReqWelfareRewardStateMessage,
   ReqWelfareStateMessage,
+  ResGuildForbiddenBossInfoMessage,
   ResGuildGetGuildListToClientMessage,
   ResWelfareStateMessage,
 } from '../../src/game/module/guild/guildMessages.ts';
@@ -60,6 +62,10 @@ function* enter(person: SimulatedPlayer): Act {
 }
 
 function* fightGuildBoss(person: SimulatedPlayer): Act {
+  yield 2;
+  // Other members may have beaten it already. Then nobody is let in.
+  const news = person.request(new ReqGuildForbiddenBossInfoMessage(), ResGuildForbiddenBossInfoMessage);
+  if (news?.bossDie) return;
   yield* enter(person);
   const { line } = person.player;
   yield* person.fight(

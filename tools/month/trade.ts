@@ -14,6 +14,7 @@ import {
   ResBankMonthInfoToClientMessage,
   ResBankWeekInfoToClientMessage,
 } from '../../src/game/module/bank/bankMessages.ts';
+import { DrawPricesOf } from '../../src/game/module/luckydraw/drawPrices.ts';
 import { ReqLuckyDrawPerformClientToGameMessage } from '../../src/game/module/luckydraw/luckydrawMessages.ts';
 import { ReqAppRecharegeOrderMessage } from '../../src/game/module/player/playerMessages.ts';
 import {
@@ -149,11 +150,13 @@ function* buyLuxuries(person: SimulatedPlayer): Act {
 }
 
 function* draw(person: SimulatedPlayer, luckyDrawType: number, card: number): Act {
-  for (let left = person.count(card); left && person.freeCells > 10; ) {
+  // A god box also costs recharged gold.
+  const gold = luckyDrawType === godBoxType ? DrawPricesOf(godBoxType).goldPerCard : 0;
+  for (let left = person.count(card); left && person.freeCells > 10 && person.count(item.paidGold) >= gold; ) {
     const num = left >= 10 && luckyDrawType !== godBoxType ? 10 : 1;
     person.sendRequest(new ReqLuckyDrawPerformClientToGameMessage({ luckyDrawType, num }));
     yield tapSeconds;
-    // Stops if the last draw used no card: a box also costs gold, which may have run out.
+    // Stops if the last draw used no card: the server has refused it.
     const now = person.count(card);
     if (now === left) return;
     left = now;

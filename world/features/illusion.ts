@@ -44,7 +44,7 @@ const whereToChangeTexts: Readonly<Record<number, string>> = {
 };
 
 /** Functions with the window where a look can be taken off again. */
-const functionByType: Readonly<Record<number, number>> = {
+export const functionByType: Readonly<Record<number, number>> = {
   [HuanhuaType.TYPE_PET]: fn.pets,
   [HuanhuaType.TYPE_CLOAK]: fn.cloak,
 };

@@ -5,8 +5,14 @@ import { roundToThreeDigits } from './rows.ts';
 
 export const highestLevel = 100;
 
+/**
+ * Levels from 43 on take longer, and from 46 on two fifths more: by then players have all that gives experience each
+ * day, from the tower to the bosses, and are strong enough to be quick at it.
+ */
+const dailyIncomeFactor = (level: number): number => 1 + 0.1 * Math.min(4, Math.max(0, level - 42));
+
 /** A factor for the kills that a level takes: the first levels take minutes, the last ones weeks. */
-export const killFactor = (level: number): number => 1 + (level / 22.5) ** 2.3;
+const killFactor = (level: number): number => (1 + (level / 22.5) ** 2.3) * dailyIncomeFactor(level);
 
 export const experienceForLevel = (level: number): number =>
   roundToThreeDigits((60 * level ** 2 * 1.06 ** level + 60 * level) * killFactor(level));

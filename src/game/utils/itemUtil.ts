@@ -10,6 +10,7 @@ import { GearPower, PiecePower, SlotOf } from '#game/utils/gearPower';
 import { LocalPlayerGear, PieceOfInfo, PieceOfItem } from '#game/utils/wardrobe';
 import { ItemTexts } from './itemTexts';
 import { type ItemEntry, ParseUtil } from './parseUtil';
+import { TimeUtil } from './timeUtil';
 
 export const defaultIcon = 'public/image/00000/60.jpg';
 
@@ -92,7 +93,7 @@ export const ItemUtil = {
   TempItemInfoToItem(info: TempItemInfo): Item {
     const item = ItemUtil.ItemIdToItem(info.mod, info.num, info.isbind);
     item.itemId = info.itemId;
-    item.SetOverdueTime(info.ltime);
+    item.SetOverdueTime(TimeUtil.ToMoment(info.ltime));
     item.SetParameters(info.parameters);
     return item;
   },

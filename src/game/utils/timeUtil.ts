@@ -1,6 +1,7 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 
+const maxCountdownSeconds = 1_000_000_000;
 const units = ['天', '时', '分', '秒'];
 
 const fields: [letters: RegExp, value: (date: Date) => number][] = [
@@ -19,6 +20,10 @@ const TwoDigits = (value: number) => String(value).padStart(2, '0');
 export const TimeUtil = {
   /** How far a moment lies ahead on the server's clock; 0 or less when it has come. */
   GetDeltaSecondsAtServerNow: (seconds: number): number => seconds - Math.floor(Mgr.login.GetServerTime() / 1000),
+
+  /** Returns the moment for a time that some servers send as such, and others as the seconds left until then. */
+  ToMoment: (seconds: number): number =>
+    seconds <= 0 || seconds > maxCountdownSeconds ? seconds : Mgr.login.GetServerTime() / 1000 + seconds,
 
   /** 3900 becomes 1时5分0秒. */
   SecondToDHMS(seconds: number): string {

@@ -6,7 +6,7 @@ import { functionIds as ids } from './functionIds';
 import { lineFeatureIds } from './lineFunctions';
 import { EnumGrossipType, ShowRazezHall } from './razezHall';
 
-/** Opens a function's screen. The main quest goes on when the returned screen closes, or at once without one. */
+/** Opens a function's screen. The main quest goes on when the returned screen closes, or at once if none is open. */
 type OpenFunctionScreen = (main: number, sub: number) => MUIPanel | null | undefined;
 
 /** Where to find a function: its button on the main screen, or the button of the window that contains it. */
@@ -209,6 +209,9 @@ const placesByFunction: Readonly<Record<number, FunctionPlace | Readonly<Record<
 const IsPlace = (group: FunctionPlace | Readonly<Record<number, FunctionPlace>>): group is FunctionPlace =>
   'open' in group;
 
+/** Buttons of functions without a place of their own, by main group. */
+const buttonNameByGroup: Readonly<Record<number, string>> = { [ids.M_ROLE]: 'btnRole', [ids.M_FB]: 'btnDanren' };
+
 function FunctionPlaceOf(main: number, sub: number): FunctionPlace | undefined {
   const group = placesByFunction[main];
   return group && (IsPlace(group) ? group : group[sub]);
@@ -216,7 +219,7 @@ function FunctionPlaceOf(main: number, sub: number): FunctionPlace | undefined {
 
 /** Brings a function's button on the main screen into view and returns it; null if it has none. */
 export function PrepareOpenPanel(main: number, sub: number): Widget | null {
-  const { buttonName = '', isBesideSkills } = FunctionPlaceOf(main, sub) ?? {};
+  const { buttonName = buttonNameByGroup[main] ?? '', isBesideSkills } = FunctionPlaceOf(main, sub) ?? {};
   if (isBesideSkills) Mgr.player.ShowShortChatState();
   else Mgr.player.ShowShortBtnState();
   const bars = [Mgr.player.shortPanel, Mgr.map.miniMapPanel] as unknown as (Record<string, Widget> | null)[];
@@ -230,10 +233,10 @@ const lineByFunctionId = new Map(
 /** The growth line that a function opens. */
 export const GrowthLineOf = (main: number, sub: number): number | undefined => lineByFunctionId.get(100 * main + sub);
 
-/** Opens the screen of a new function. The main quest goes on after it, or at once if there is none. */
+/** Opens the screen of a new function. The main quest goes on after it, or at once if none is open. */
 export function OpenPanel(main: number, sub: number): void {
   const screen = FunctionPlaceOf(main, sub)?.open?.(main, sub);
-  if (!screen) {
+  if (!screen || !Mgr.uiMgr.IsPanelShow(screen)) {
     Mgr.task.StartAutoTask();
     return;
   }

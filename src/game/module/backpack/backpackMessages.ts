@@ -26,7 +26,7 @@ export class SimpleItemInfo extends record({ itemModelId: VarInt, num: VarInt, r
 /** A prize of a lucky draw. The other type is 1 for a rare one, which is announced to everybody. */
 export class BriefItemInfo extends record({ itemModelId: VarInt, num: VarInt, bind: Byte, othertype: VarInt }) {}
 
-/** An item that the server shows or gives. */
+/** An item that the server shows or gives. `ltime` is how many seconds it lasts, or when it expires; 0 for no limit. */
 export class TempItemInfo extends record({
   itemId: Id,
   mod: VarInt,

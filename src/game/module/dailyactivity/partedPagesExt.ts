@@ -27,14 +27,15 @@ class TabbedList {
     _page.imgBg1.addChild(this._table);
   }
 
-  Show(list: readonly ActivityVo[]): void {
+  /** Shows the part at `index`, or the last one if there are fewer. */
+  Show(list: readonly ActivityVo[], index = this._chosenIndex): void {
     this._groups = ActivityUtil.GetTabHashByKey(list, 'thirdPanelKey').Values();
     const { sbtnCue, imgWarn } = this._page;
     while (this._tabs.length < this._groups.length) {
       const [tab, dot, i] = [sbtnCue.clone(), imgWarn.clone(), this._tabs.length];
       tab.setPosition(sbtnCue.x + tabPitchPx * i, sbtnCue.y);
       tab.OnClick(() => {
-        this.ChooseTab(i);
+        this._ChooseTab(i);
         this._table.ScrollToTop();
         this.ScrollToReward();
       });
@@ -48,17 +49,13 @@ class TabbedList {
       tab.visible = i < this._groups.length;
       if (tab.visible) tab.SetText(this._groups[i][0].thirdPanelName ?? '');
     }
+    this._ChooseTab(Math.min(index, this._groups.length - 1));
   }
 
-  ChooseTab(index: number): void {
+  private _ChooseTab(index: number): void {
     this._chosenIndex = index;
     for (const [i, tab] of this._tabs.entries()) tab.SetButtonState(i === index ? STATE_CHECK : STATE_UNCHECK);
     this.UpdateRows();
-  }
-
-  ChooseLastTab(): void {
-    this.ChooseTab(this._groups.length - 1);
-    this.ScrollToReward();
   }
 
   ScrollToReward(): void {
@@ -92,9 +89,8 @@ export class TuangouMainExt extends TuangouMain {
   }
 
   SetActivityList(list: readonly ActivityVo[], isOpen: boolean): void {
-    this._tabbedList.Show(list);
-    if (isOpen) this._tabbedList.ChooseLastTab();
-    else this._tabbedList.UpdateRows();
+    this._tabbedList.Show(list, isOpen ? Number.POSITIVE_INFINITY : undefined);
+    if (isOpen) this._tabbedList.ScrollToReward();
   }
 
   UpdateSingleActivity(): void {
@@ -109,7 +105,6 @@ export class LevelMainExt extends LevelMain {
   SetData(list?: readonly ActivityVo[]): void {
     if (!list) return;
     this._tabbedList ??= new TabbedList(this, LevelListExt);
-    this._tabbedList.Show(list);
-    this._tabbedList.ChooseTab(0);
+    this._tabbedList.Show(list, 0);
   }
 }

@@ -33,7 +33,8 @@ export class StarChart {
   private readonly _lines: { trace: UIPicture; thread: UIPicture }[] = [];
   private readonly _starLights: MAnimationObject[] = [];
   private _nextStarLight: MAnimationObject | null = null;
-  private _rank = 0;
+  /** The rank whose stars are arranged; -1 before the first. */
+  private _rank = -1;
 
   constructor(
     private readonly _ground: Node,

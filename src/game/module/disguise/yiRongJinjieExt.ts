@@ -108,7 +108,8 @@ export class YiRongJinjieExt extends YiRongJinjie {
   }
 
   private get _nextRankRow(): Q_disguise_upgrade | undefined {
-    return UpgradeRowOf(this._disguiseId, { rank: this.disguiseUp + 1, star: 0 });
+    const nextRank = StepAfter({ rank: this.disguiseUp, star: starsPerRank });
+    return nextRank ? UpgradeRowOf(this._disguiseId, nextRank) : undefined;
   }
 
   private _OpenBreakThrough(): void {

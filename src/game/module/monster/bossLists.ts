@@ -8,6 +8,7 @@ import { Q_monster } from '#game/data/bean/monsters';
 import { KindOfMap, valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumCustomMsgKey } from '#game/module/client/enumCustomMsgKey';
+import { TimeUtil } from '#game/utils/timeUtil';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import {
@@ -43,8 +44,6 @@ const aliveState = 1;
 const reminderSeconds = 3;
 /** A server's notice within this time after the reminder is about the same return. */
 const sameReturnMs = 10_000;
-/** Some servers send when the bosses of the sword casting return, others how many seconds are left until then. */
-const maxCountdownSeconds = 1_000_000_000;
 
 type Boss = WGBossInfo;
 
@@ -306,9 +305,7 @@ export class BossLists {
 
   RecvResUndergroundBossPanelInfosToClientMessage(message: ResUndergroundBossPanelInfosToClientMessage): void {
     this.undergroundBossInfos = message.bossInfos;
-    const { refreshTime } = message;
-    const isMoment = refreshTime === 0 || refreshTime > maxCountdownSeconds;
-    this.refreshTime = isMoment ? refreshTime : Mgr.login.GetServerTime() / 1000 + refreshTime;
+    this.refreshTime = TimeUtil.ToMoment(message.refreshTime);
     this._ShowUndergroundBosses(message.bossInfos);
   }
 

@@ -69,9 +69,12 @@ export class TeQuanFrameExt extends TeQuanFrame {
     const state = Mgr.special.StateOf(type);
     const expiry = Mgr.special.ExpirySecondsOf(type);
     this.btnCue.gray = this.btnXufei.gray = Number(this._card.q_value) > Mgr.recharge.creditInGold;
-    for (const part of [this.labTime, this.btnGet, this.btnXufei]) part.visible = expiry > 0;
-    for (const part of [this.labXiaohao, this.imglabNum, this.labRmb, this.btnCue]) part.visible = !expiry;
     const isClaimable = state === SpecialReceiveType.CAN_GET;
+    // The last reward can still be claimed when the card has expired.
+    const isOwned = expiry > 0 || isClaimable;
+    for (const part of [this.btnGet, this.btnXufei]) part.visible = isOwned;
+    for (const part of [this.labXiaohao, this.imglabNum, this.labRmb, this.btnCue]) part.visible = !isOwned;
+    this.labTime.visible = expiry > 0;
     this.btnGet.gray = !isClaimable;
     this.btnGet.SetTitleText(state === SpecialReceiveType.IS_GET ? '已领取' : '领取');
     if (expiry && expiry !== this._shownExpirySeconds)

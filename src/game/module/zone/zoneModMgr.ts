@@ -417,8 +417,8 @@ export class ZoneModMgr extends ZoneProgress {
       const { aCurTaskId: task } = Mgr.task;
       if (deployNum === experienceQuest.wave && task === Extra('experienceDungeonQuest'))
         TimerUtil.SetTimeout(this, this.SendReqZoneOutToGameMessage, experienceQuest.leaveAfterMs);
-      const first = Q_exp_zone.GetList().find(({ q_zone }) => q_zone === zoneModelid)?.q_id ?? deployNum;
-      this._ShowTarget(this.GetConditionList(zoneModelid)[deployNum - first], countdown);
+      const targets = this.GetConditionList(zoneModelid);
+      this._ShowTarget(targets[deployNum - (targets[0]?.q_order ?? 0)], countdown);
       if (deployNum % wavesPerFirstReward === 0) this.SendReqZoneBasicObtainToGameMessage(TYPE_JY);
     } else if (type === TYPE_WD) {
       const [q_monster, q_center_x, q_center_y] = ParseUtil.ReadList<number>(Q_temple.Get(deployNum)?.q_id_boss);

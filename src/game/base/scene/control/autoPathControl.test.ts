@@ -77,7 +77,7 @@ beforeEach(() => {
     convoy: { isHuSong: false },
     sceneAction: { oCtrlObject: player },
     player: { mainPlayer: { attributeData: { level: 1 } } },
-    login: { roundTripMs: 0 },
+    login: { roundTripMs: 0, ServerTimeCheck: () => 1 },
     zone: { IsInZoneMap: () => false },
     resline: { UnEquipResline: Request('dismount') },
     map: {

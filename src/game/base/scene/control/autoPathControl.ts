@@ -8,9 +8,9 @@ import type { Point } from '#platform/point';
 import type { SceneActiveObject } from '../obj/sceneActiveObject';
 import { AutoPathParam, AutoPathParamNONE } from './autoPathParam';
 import {
-  CanMove,
   CellCentre,
   IsInExit,
+  IsOpenGround,
   IsSame,
   JumpLine,
   JumpRange,
@@ -223,10 +223,10 @@ export class AutoPathControl {
 
   /**
    * Returns false if the server would refuse a move now, as just after a change of direction or while the connection is
-   * lost. The order waits until that is over.
+   * lost. The order waits until that is over. Without a check time the client can't know it: then the server decides.
    */
   private _MayBegin(): boolean {
-    const mayBegin = Mgr.map.ServerCheck();
+    const mayBegin = Mgr.map.ServerCheck() || !Mgr.login.ServerTimeCheck();
     if (!mayBegin) this._LetOrderWait();
     return mayBegin;
   }
@@ -421,7 +421,7 @@ export class AutoPathControl {
     const free: Point[] = [];
     for (let x = pos.x - near; x < pos.x + near; x++)
       for (let y = pos.y - near; y < pos.y + near; y++)
-        if (CanMove({ x, y }) && CalcDistance(start, { x, y }) < whole) free.push({ x, y });
+        if (IsOpenGround({ x, y }) && CalcDistance(start, { x, y }) < whole) free.push({ x, y });
     return free[Math.floor(Math.random() * free.length)] ?? pos;
   }
 }

@@ -97,14 +97,15 @@ export function PlanMove(
 }
 
 /**
- * Leaves out the path's end if the player can act from `near` cells away, as talks and fights allow. The rest doesn't end
- * in an exit, which would take the player to another map.
+ * Leaves out the path's end if the player can act from `near` cells away, as talks and fights allow. If possible, the
+ * rest doesn't end in an exit, which would take the player to another map.
  */
 function TrimPath(path: readonly Point[], start: Point, target: Point, near: number): Point[] {
   const left = [...path];
   if (left.length && IsSame(left[left.length - 1], start)) left.pop();
-  for (let i = left.length - 2; i > 0 && CalcDistance(left[i], target) <= near && !IsInExit(left[i]); i--) left.pop();
-  return left;
+  let { length } = left;
+  for (let i = length - 2; i > 0 && CalcDistance(left[i], target) <= near; i--) if (!IsInExit(left[i])) length = i + 1;
+  return left.slice(0, length);
 }
 
 /** Returns the begin of a straight line, and the farthest of its cells where an object can land. */

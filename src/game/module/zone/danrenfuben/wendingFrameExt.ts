@@ -32,7 +32,8 @@ export class WendingFrameExt extends WendingFrame {
     const { jianghuMaxWave, nowWave } = Mgr.zonejianghu;
     this.labCue.FormatHtmlText(q_id);
     this.labCue1.FormatHtmlText(q_ability);
-    this.labCue1.visible = q_ability > Mgr.fightpower.fightPower;
+    const ownPower = Mgr.fightpower.fightPower || Number(Mgr.player.mainPlayer.fightpower);
+    this.labCue1.visible = q_ability > ownPower;
     const isCleared = q_id <= jianghuMaxWave;
     this.labJiangli.SetString(isCleared ? '通关奖励' : '首通奖励');
     this._ShowReward(isCleared ? q_reward_daily : q_reward_first);
