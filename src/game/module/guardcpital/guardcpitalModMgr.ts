@@ -2,6 +2,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
 import { Q_global } from '#game/data/bean/global';
+import { KindOfMap } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
@@ -107,8 +108,12 @@ export class GuardcpitalModMgr {
     return true;
   }
 
-  /** No monster is in sight: sends the player to the road on which some are still to come. */
+  /**
+   * No monster is in sight: sends the player to the road on which some are still to come. In an ordinary town the player
+   * may be hunting for a quest, and stays.
+   */
   private _GoToMissingMonsters(player: SceneMainPlayer): void {
+    if (KindOfMap(Mgr.sceneMap.nMapId) !== 'siege') return;
     const monsterCounts = [...(this.GetMonsterConfigHashMap()[this.__round] ?? [])];
     const IsMissing = ([model, needed]: [number, number]) => {
       const index = this.__killList.indexOf(model);
