@@ -30,11 +30,17 @@ export class GuardcpitalModMgr {
   private __round = 0;
   private __killList: readonly number[] = [];
   private _monsterNumHash: readonly ReadonlyMap<number, number>[] | null = null;
+  /** The player has come to the siege by the event's own buttons, and hasn't left it since. */
+  isGoToActive = false;
   /** Frame time of the last search for a chest. */
   private nLastTime = Number.NEGATIVE_INFINITY;
 
   Reset(): void {
     this.__killList = [];
+  }
+
+  OnMapEntered(): void {
+    if (!this.CheckPlayerInActivityMap()) this.isGoToActive = false;
   }
 
   GetCurrentRound = (): number => this.__round;
@@ -63,6 +69,11 @@ export class GuardcpitalModMgr {
     return this.CheckPlayerInActivityMap() && Mgr.majorevents.GetRunningEvent(TYPE_GUARDCPITAL);
   }
 
+  /** True if the player defends the town. In an ordinary one players also have quests during the siege. */
+  IsTakingPart(): boolean {
+    return !!this.CheckActivityIsOpen() && (this.isGoToActive || KindOfMap(Mgr.sceneMap.nMapId) === 'siege');
+  }
+
   /** Sends the player to the end of a road, to fight there. */
   AutoPath2ActivityRange(index: number): void {
     const [, x, y] = ReadGlobalList(roadsGlobalId)[index] ?? [];
@@ -73,6 +84,7 @@ export class GuardcpitalModMgr {
 
   /** Sends the player to the nearest road, or to a random one from another map. */
   Fly2ActivityArea(): void {
+    this.isGoToActive = true;
     const roads = ReadGlobalList(roadsGlobalId);
     const playerCell = Mgr.mainPlayer?.GetGridPt();
     const DistanceTo = ([, x, y]: number[]) => Math.hypot(x - playerCell!.x, y - playerCell!.y);
@@ -108,12 +120,9 @@ export class GuardcpitalModMgr {
     return true;
   }
 
-  /**
-   * No monster is in sight: sends the player to the road on which some are still to come. In an ordinary town the player
-   * may be hunting for a quest, and stays.
-   */
+  /** No monster is in sight: sends a defender to the road on which some are still to come. */
   private _GoToMissingMonsters(player: SceneMainPlayer): void {
-    if (KindOfMap(Mgr.sceneMap.nMapId) !== 'siege') return;
+    if (!this.IsTakingPart()) return;
     const monsterCounts = [...(this.GetMonsterConfigHashMap()[this.__round] ?? [])];
     const IsMissing = ([model, needed]: [number, number]) => {
       const index = this.__killList.indexOf(model);
@@ -136,7 +145,8 @@ export class GuardcpitalModMgr {
       this._ShowCue();
       return;
     }
-    if (nextRoundTime !== endSignal) this.__nextRoundTime = nextRoundTime;
+    if (nextRoundTime === endSignal) this.isGoToActive = false;
+    else this.__nextRoundTime = nextRoundTime;
     Mgr.task._taskTrackPanel?.UpdateView();
   }
 

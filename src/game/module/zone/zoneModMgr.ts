@@ -121,9 +121,9 @@ export class ZoneModMgr extends ZoneProgress {
     return this.IsInZoneMap() || !!Mgr.monster.IsInMonsterMap() || KindOfMap(Mgr.sceneMap.nMapId) === 'siege';
   }
 
-  /** True in a dungeon, beside a boss, and during the siege and the chest contest, which may be on ordinary maps. */
+  /** True in a dungeon, beside a boss, and for players who take part in the siege or the chest contest. */
   get isInContest(): boolean {
-    const isAtEvent = !!Mgr.guardcpital.CheckActivityIsOpen() || MasterBucketUtil.IsTakingPart();
+    const isAtEvent = Mgr.guardcpital.IsTakingPart() || MasterBucketUtil.IsTakingPart();
     return this.IsInZoneMap() || !!Mgr.monster.IsInMonsterMap() || isAtEvent;
   }
 
