@@ -1,5 +1,6 @@
 import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
 import { Q_mission_base } from '#game/data/bean/tasks';
+import { Extra } from '#game/data/extras';
 import { EnumTaskState } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 
@@ -13,7 +14,7 @@ export function PreloadNpcFigure(taskModelId: number): void {
   const next = Q_mission_base.Get(taskModelId)?.q_next_task ?? 0;
   const NpcOf = (quest: number) => TaskUtil.GetNpcIdByTask(quest, EnumTaskState.STATE_UNSUBMIT);
   const npc = NpcOf(taskModelId) || NpcOf(next);
-  if (!npc) return;
+  if (!npc || !Extra('npcPaintings')) return;
   loadOwner.bDispose = true;
   loadOwner = { bDispose: false };
   LoadMgr.LoadAnimation(`${NpcFigureUrl(npc)}/stand/stand`, loadOwner, LoadPriority_Preload);
