@@ -6,9 +6,7 @@ import type { Item } from '#game/data/item';
 import { LineOfGear } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
 import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
-import { PiecePower } from '#game/utils/gearPower';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { PieceOfInfo } from '#game/utils/wardrobe';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { lineAdvanceIds } from '#game/ways/lineFunctions';
 import { ItemInfo, type ResItemAddMessage, type ResItemChangeMessage } from './backpackMessages';
@@ -191,7 +189,7 @@ export class ItemArrival extends ItemUse {
     if (mayMelt) this.AutoMelting(info);
     const advanceId = lineAdvanceIds[LineOfGear(model.q_type)!] ?? 0;
     if (!BtnGroupUtil.IsFunctionOpen(Math.floor(advanceId / 100), advanceId % 100)) return;
-    if (!this._IsLineRankReached(model) || !this._IsBetterForLine(info)) return;
+    if (!this.IsBetter(info)) return;
     Mgr.tips.cues.Add('edge', `item ${info.itemId}`, () => {
       if (!this.IsStillBetter(info)) return null;
       const cue = Mgr.uiMgr.ShowPanelByType('NewEquipWarnExt');
@@ -205,11 +203,5 @@ export class ItemArrival extends ItemUse {
     if (!line) return false;
     const manager = Mgr.resline.GetMgrByType(line);
     return manager.IsOpenFunc() && manager.GetLayer() >= q_rank;
-  }
-
-  private _IsBetterForLine(info: ItemInfo): boolean {
-    const { q_type = 0, q_kind = 0 } = Q_item.Get(info.itemModelId) ?? {};
-    const wornPiece = Mgr.equip.GetEquipByType(q_type, q_kind);
-    return !wornPiece || PiecePower(PieceOfInfo(info)) > PiecePower(PieceOfInfo(wornPiece));
   }
 }
