@@ -125,14 +125,13 @@ export class ItemArrival extends ItemUse {
     for (const item of this.GetItems()) {
       const model = item.GetModel();
       if (!model || !IsOffered(model)) continue;
-      if (playerGearTypes.has(model.q_type)) this._OfferGear(ToItemInfo(item), true);
-      else this._HandleLineGear(ToItemInfo(item), model, false);
+      if (!playerGearTypes.has(model.q_type)) this._HandleLineGear(ToItemInfo(item), model, false);
+      else if (this.IsBetter(item)) this._OfferGear(ToItemInfo(item), true);
     }
   }
 
-  /** Offers a piece if it is better. One that was in the bag already isn't put on by itself. */
+  /** Offers a better piece. One that was in the bag already isn't put on by itself. */
   private _OfferGear(info: ItemInfo, wasInBag = false): void {
-    if (!this.IsBetter(info)) return;
     Mgr.tips.cues.Add('edge', `item ${info.itemId}`, () => {
       if (!this.IsStillBetter(info)) return null;
       const cue = Mgr.uiMgr.ShowPanelByType('GuildBossMarkExt');
