@@ -176,6 +176,7 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
         format: (left: number) => `过期倒计时：${TimeUtil.SecondToDHMS2(left)}`,
         done: () => {
           Mgr.armor.isOldedTime = true;
+          Mgr.armor.mark.Changed();
           this.InitLabZhanjiaCue();
         },
       });

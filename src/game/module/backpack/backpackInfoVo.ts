@@ -26,7 +26,6 @@ export class BackpackInfoVO {
   }
 
   GetItemFenLei(): Item[] {
-    const items = Mgr.backpack.GetItems();
-    return this.sortIndex ? items.filter((item) => this.IsFront(item.GetModel()?.q_type ?? -1)) : items;
+    return Mgr.backpack.GetItems().filter((item) => this.IsFront(item.GetModel()?.q_type ?? -1));
   }
 }

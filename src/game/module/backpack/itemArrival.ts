@@ -6,9 +6,7 @@ import type { Item } from '#game/data/item';
 import { LineOfGear } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
 import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
-import { PiecePower } from '#game/utils/gearPower';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { PieceOfInfo } from '#game/utils/wardrobe';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { lineAdvanceIds } from '#game/ways/lineFunctions';
 import { ItemInfo, type ResItemAddMessage, type ResItemChangeMessage } from './backpackMessages';
@@ -127,14 +125,13 @@ export class ItemArrival extends ItemUse {
     for (const item of this.GetItems()) {
       const model = item.GetModel();
       if (!model || !IsOffered(model)) continue;
-      if (playerGearTypes.has(model.q_type)) this._OfferGear(ToItemInfo(item), true);
-      else this._HandleLineGear(ToItemInfo(item), model, false);
+      if (!playerGearTypes.has(model.q_type)) this._HandleLineGear(ToItemInfo(item), model, false);
+      else if (this.IsBetter(item)) this._OfferGear(ToItemInfo(item), true);
     }
   }
 
-  /** Offers a piece if it is better. One that was in the bag already isn't put on by itself. */
+  /** Offers a better piece. One that was in the bag already isn't put on by itself. */
   private _OfferGear(info: ItemInfo, wasInBag = false): void {
-    if (!this.IsBetter(info)) return;
     Mgr.tips.cues.Add('edge', `item ${info.itemId}`, () => {
       if (!this.IsStillBetter(info)) return null;
       const cue = Mgr.uiMgr.ShowPanelByType('GuildBossMarkExt');
@@ -191,7 +188,7 @@ export class ItemArrival extends ItemUse {
     if (mayMelt) this.AutoMelting(info);
     const advanceId = lineAdvanceIds[LineOfGear(model.q_type)!] ?? 0;
     if (!BtnGroupUtil.IsFunctionOpen(Math.floor(advanceId / 100), advanceId % 100)) return;
-    if (!this._IsLineRankReached(model) || !this._IsBetterForLine(info)) return;
+    if (!this.IsBetter(info)) return;
     Mgr.tips.cues.Add('edge', `item ${info.itemId}`, () => {
       if (!this.IsStillBetter(info)) return null;
       const cue = Mgr.uiMgr.ShowPanelByType('NewEquipWarnExt');
@@ -205,11 +202,5 @@ export class ItemArrival extends ItemUse {
     if (!line) return false;
     const manager = Mgr.resline.GetMgrByType(line);
     return manager.IsOpenFunc() && manager.GetLayer() >= q_rank;
-  }
-
-  private _IsBetterForLine(info: ItemInfo): boolean {
-    const { q_type = 0, q_kind = 0 } = Q_item.Get(info.itemModelId) ?? {};
-    const wornPiece = Mgr.equip.GetEquipByType(q_type, q_kind);
-    return !wornPiece || PiecePower(PieceOfInfo(info)) > PiecePower(PieceOfInfo(wornPiece));
   }
 }

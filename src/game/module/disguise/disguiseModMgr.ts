@@ -67,7 +67,6 @@ export class DisguiseModMgr {
 
   Reset(): void {
     this.disguiseHashList = new HashMap();
-    this.mark.Changed();
   }
 
   get disPanel(): YiRongPanelExt | null {

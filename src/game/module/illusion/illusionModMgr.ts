@@ -56,12 +56,6 @@ export class IllusionModMgr {
 
   Reset(): void {
     this._infoByType.clear();
-    this._UpdateMarks();
-  }
-
-  private _UpdateMarks(): void {
-    this.petMark.Changed();
-    this.cloakMark.Changed();
   }
 
   /** The last data from the server; undefined until they have arrived. */
@@ -89,7 +83,8 @@ export class IllusionModMgr {
   RecvResIllusionDataInfoToClientMessage(message: ResIllusionDataInfoToClientMessage): void {
     const { illusionType, illusionDataInfo } = message;
     this._infoByType.set(illusionType, message);
-    this._UpdateMarks();
+    this.petMark.Changed();
+    this.cloakMark.Changed();
     if (this.petPanel && this.petPanel === WindowOf(illusionType)) this.petPanel.RefreshPanel(illusionDataInfo);
   }
 

@@ -17,14 +17,13 @@ export class RechargeRebateItemExt extends RechargeRebateItem {
 
   override Init(): void {
     super.Init();
-    this.SetTouchEnabled(true);
+    this.imgSelect.visible = false;
     this.OnClick(() => Mgr.recharge.Recharge(this._productNumber));
   }
 
-  /** The first purchase gives the same amount again as a bonus. `place` is the number of the offer, from 1. */
+  /** The first purchase gives the same amount again as a bonus. `productNumber` is the place of the offer, from 1. */
   SetData(productNumber: number, { gold, status }: { gold: number; status?: number }): void {
     this._productNumber = productNumber;
-    this.SetSelect(false);
     // The player's remaining credit doesn't cover it.
     if (gold > Mgr.recharge.creditInGold) Filter.GrayScale(this);
     else Filter.UnGray(this);
@@ -33,9 +32,5 @@ export class RechargeRebateItemExt extends RechargeRebateItem {
     this.labGiveValue.SetText(gold);
     this.imgBg.SetImage(`other/touzi/image/yuanbaoicon/${productNumber}.png`);
     this.labRechage.FormatHtmlText(Math.floor(YuanOf(gold)));
-  }
-
-  SetSelect(isChosen: boolean): void {
-    this.imgSelect.visible = isChosen;
   }
 }

@@ -89,8 +89,7 @@ export class BuyPanelExt extends PurchaseDialog(BuyPanel, '货币不足或者达
   override BuyChosen(): void {
     const goods = this.goods!;
     const missingMoney = this._totalPrice - ShopUtil.GetMoneyByShop(this._payingShop);
-    if (this._stockLeft === 0) Mgr.tips.ShowNotice('今日已售罄');
-    else if (missingMoney > 0 && goods.shopNum !== GOLD_SHOP) Mgr.tips.ShowNotice('货币不足');
+    if (missingMoney > 0 && goods.shopNum !== GOLD_SHOP) Mgr.tips.ShowNotice('货币不足');
     else {
       Mgr.uiMgr.HidePanel(this);
       if (missingMoney > 0) Mgr.tips.alert.NoEnoughGold(missingMoney);

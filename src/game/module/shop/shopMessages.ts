@@ -26,7 +26,10 @@ export class ResRebuySuccessMessage extends received(149102, { item: ItemInfo })
 /** Items that the player has sold and can buy back, with the times of sale. */
 export class ResRebuyItemInfosMessage extends received(149103, { items: list(ItemInfo), timeKeys: list(Str) }) {}
 
-/** Sent unasked after each purchase of a limited offer. Otherwise the shop shows the old number until it is opened again. */
+/**
+ * Sent unasked after each purchase of a limited offer. Otherwise the first shop shows the old number until its window is
+ * opened again, and the others until the next login.
+ */
 export class ResShopItemListMessage extends received(149104, {
   shopId: VarInt,
   shopItemList: list(ShopItemInfo),

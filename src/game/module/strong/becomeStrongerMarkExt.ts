@@ -4,10 +4,7 @@ import type { Improvement } from './improvements';
 
 /** Cue that a new improvement (变强) is available. */
 export class BecomeStrongerMarkExt extends Reminder {
-  type = 0;
-
-  UpdateView({ type, subject, action, title = action }: Improvement, icon: string, open: () => void): void {
-    this.type = type;
+  UpdateView({ subject, action, title = action }: Improvement, icon: string, open: () => void): void {
     this._onAccept = open;
     this.labName.SetString(`可${title}`);
     this.lab2.SetString(subject);
