@@ -230,10 +230,10 @@ const lineByFunctionId = new Map(
 /** The growth line that a function opens. */
 export const GrowthLineOf = (main: number, sub: number): number | undefined => lineByFunctionId.get(100 * main + sub);
 
-/** Opens the screen of a new function. The main quest goes on after it, or at once if there is none. */
+/** Opens the screen of a new function. The main quest goes on after it, or at once if none is shown. */
 export function OpenPanel(main: number, sub: number): void {
   const screen = FunctionPlaceOf(main, sub)?.open?.(main, sub);
-  if (!screen) {
+  if (!screen || !Mgr.uiMgr.IsPanelShow(screen)) {
     Mgr.task.StartAutoTask();
     return;
   }
