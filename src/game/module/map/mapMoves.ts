@@ -164,7 +164,7 @@ export class MapMoves extends MapObjects {
     object.StopMove();
     if (object !== Mgr.mainPlayer) return;
     Mgr.convoy.OnMainPlayerChangePosition();
-    object.oCtrlAutoPath!.MoveToNextMap();
+    object.oCtrlAutoPath!.GoOn();
   }
 
   RecvResJumpSetPositionMessage({ personId, position }: ResJumpSetPositionMessage): void {
