@@ -78,23 +78,38 @@ test.each(['a stun', 'a correction', 'a jump'])(
   },
 );
 
+const beyondWall = { x: 68, y: 14 };
+
+function startBesideWall({ player, world }: TestGame): void {
+  const [x, y] = [72, 20];
+  Mgr.mainPlayer!.SetGridPt({ x, y });
+  player.walk = Walk.standing({ x: cellCenter(x), y: cellCenter(y) }, world.now);
+}
+
 test('a player whom the server stops in a leap over a wall gets away from there', async () => {
   const game = await slowGame({ level: 45 });
   Mgr.player.StopAll();
   const own = Mgr.mainPlayer!;
-  const [start, goal] = [
-    { x: 72, y: 20 },
-    { x: 68, y: 14 },
-  ];
-  own.SetGridPt(start);
-  game.player.walk = Walk.standing({ x: cellCenter(start.x), y: cellCenter(start.y) }, game.world.now);
-  own.oCtrlAutoPath!.RunToPt(goal);
+  startBesideWall(game);
+  own.oCtrlAutoPath!.RunToPt(beyondWall);
   while (cellOf(game.player.positionAt(game.world.now).y) > 16) game.pass(20);
   correctClient(game.player, game.world.now);
   game.pass(2000);
-  own.oCtrlAutoPath!.RunToPt(goal);
+  own.oCtrlAutoPath!.RunToPt(beyondWall);
   game.pass(8000);
-  expect(own.GetGridPt()).toEqual(goal);
+  expect(own.GetGridPt()).toEqual(beyondWall);
+});
+
+test('a leap over a wall goes on to its end behind a large cue', async () => {
+  const game = await testGame({ level: 45 });
+  Mgr.player.StopAll();
+  const own = Mgr.mainPlayer!;
+  startBesideWall(game);
+  own.oCtrlAutoPath!.RunToPt(beyondWall);
+  while (own.GetGridPt().y > 17) game.pass(20);
+  Mgr.uiMgr.ShowPanelByType('NewFuncCueExt');
+  game.pass(2000);
+  expect(own.GetGridPt()).toEqual(beyondWall);
 });
 
 test.each([

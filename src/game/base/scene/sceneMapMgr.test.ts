@@ -46,7 +46,7 @@ function Player() {
     SetPosByEnterMap: ({ x, y }: { x: number; y: number }) => player.setPosition(x * 50 + 25, -y * 50 - 25),
     SetStateShow: vi.fn(),
     CalcZOrder: vi.fn(),
-    oCtrlAutoPath: { OnLanded: vi.fn() },
+    oCtrlAutoPath: { OnLanded: vi.fn(), DropOrder: vi.fn() },
   });
   return player;
 }

@@ -105,8 +105,9 @@ export const SceneMapMgr = {
     // A login ends the map change in which the connection was lost: the record says where the player is.
     if (type < 0) SceneMapMgr.bChangingState = false;
     Mgr.map.SelTarget(null);
-    // The enemy stays on the old map.
+    // The enemy stays on the old map, as does the goal of a walk on which the connection was lost.
     Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
+    if (mapId !== SceneMapMgr.nMapId) Mgr.mainPlayer?.oCtrlAutoPath?.DropOrder();
     Mgr.sceneAction.oCtrlObject = null;
     if (mapId === SceneMapMgr.nMapId && SceneMapMgr.bMapLoaded) SceneMapMgr.OnChangeMapEnd();
     else SceneMapMgr.ChangeMap(mapId);

@@ -132,6 +132,8 @@ export class ConvoyModMgr {
   }
 
   RecvResConvoyResultToClientMessage(message: ResConvoyResultToClientMessage): void {
+    // The server may have said before that the escort is over.
+    this.convoyType = message.convoytype;
     const reward = this.GetThisTimeConvoyReward();
     this.leftTime = message.lefttime;
     this.OnConvoyEnded();

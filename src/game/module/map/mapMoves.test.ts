@@ -20,7 +20,7 @@ class Mover {
   nMoveSpeed = 200;
   state: number = STAND;
   isMoving = false;
-  oCtrlAutoPath = { SetMoveSendLock: vi.fn(), FlyToPath: vi.fn(), OnSetBack: vi.fn(), MoveToNextMap: vi.fn() };
+  oCtrlAutoPath = { SetMoveSendLock: vi.fn(), FlyToPath: vi.fn(), OnSetBack: vi.fn(), GoOn: vi.fn() };
   StopMove = vi.fn();
   SetRunWay = vi.fn();
   SetMoveMoment = vi.fn();

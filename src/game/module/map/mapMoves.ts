@@ -164,7 +164,7 @@ export class MapMoves extends MapObjects {
     object.StopMove();
     if (object !== Mgr.mainPlayer) return;
     Mgr.convoy.OnMainPlayerChangePosition();
-    object.oCtrlAutoPath!.MoveToNextMap();
+    object.oCtrlAutoPath!.GoOn();
   }
 
   RecvResJumpSetPositionMessage({ personId, position }: ResJumpSetPositionMessage): void {
@@ -224,11 +224,12 @@ export class MapMoves extends MapObjects {
 
   /**
    * Stops the player for an attack, also on the client. A player who ran on until the attack is confirmed would be set
-   * back to where the server has it begin.
+   * back to where the server has it begin. A leap ends where it leads to.
    */
   StopPlayer(): void {
     const player = Mgr.mainPlayer!;
     player.oCtrlAutoPath!.StopAutoPath();
+    if (player.isInAir) return;
     player.TryDoStand();
     this.SendReqPlayerStopMessage();
   }

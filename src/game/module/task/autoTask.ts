@@ -65,10 +65,11 @@ export class AutoTask {
     if (!Mgr.player.isAutoFight) this.BeginByItself(Mgr.task.aCurTaskId);
   }
 
-  /** Called when a large cue opens. An escort goes on behind it, since its time is limited. */
+  /** Called when a large cue opens. Escorts and the way to the captain go on behind it: nothing would begin them again. */
   StopAutoTask(): void {
     this.isAutoTask = false;
-    if (Mgr.sceneAction.oCtrlObject && Mgr.mainPlayer!.IsMoving() && !Mgr.convoy.isHuSong) Mgr.map.StopPlayer();
+    const goesOn = Mgr.convoy.isHuSong || Mgr.team.followState;
+    if (Mgr.sceneAction.oCtrlObject && Mgr.mainPlayer!.IsMoving() && !goesOn) Mgr.map.StopPlayer();
   }
 
   /**

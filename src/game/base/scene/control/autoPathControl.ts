@@ -382,6 +382,13 @@ export class AutoPathControl {
       this.StopAutoMapPath();
       this.taskMovePath = null;
     }
+    // So does a walk on which the connection was lost.
+    this._LetOrderWait();
+    this.GoOn();
+  }
+
+  /** Goes on from where the server has put the player: with the order that was interrupted, or else with the route. */
+  GoOn(): void {
     if (this._isOrderWaiting) this.OnFrame();
     else this.MoveToNextMap();
   }
