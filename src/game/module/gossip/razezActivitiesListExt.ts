@@ -9,15 +9,10 @@ const openColor = 0x2f7a1c;
 const closedColor = 0x743804;
 const labelGapPx = 6;
 
-const TwoDigits = (value: number) => String(value).padStart(2, '0');
-
 function HoursText({ slot }: Schedule): string {
   if (!slot) return '';
-  const FormatTime = (seconds: number) => {
-    const date = new Date(seconds * 1000);
-    return `${TwoDigits(date.getHours())}:${TwoDigits(date.getMinutes())}`;
-  };
-  return `${FormatTime(slot.startSeconds)}-${FormatTime(slot.startSeconds + slot.durationSeconds)}`;
+  const { startSeconds, durationSeconds } = slot;
+  return [startSeconds, startSeconds + durationSeconds].map((time) => TimeUtil.GetDateStr(time, 'hh:mm')).join('-');
 }
 
 const timeTexts: Readonly<Record<number, (schedule: Schedule) => string>> = {

@@ -147,6 +147,11 @@ export class AlertExt extends Alert {
     if (this._html != null) this._ShowContent();
   }
 
+  /** The Back key refuses another player only once the question has been seen. It may have been meant for a window. */
+  override GoBack(): boolean {
+    return (!!this._args?.isFromOtherPlayer && touches.isNew(this)) || super.GoBack();
+  }
+
   /** The dialog closes before the callback runs, since the callback may open the next dialog. */
   private _Answer(answer: '_onFunc' | '_offFunc'): void {
     const args = this._args;

@@ -23,7 +23,9 @@ export class AttributeRows {
 
   Add(card: CardLayout, [name, value]: AttributeLine, wornValues: ReadonlyMap<string, string> | null): void {
     const { width } = this._template;
-    const difference = wornValues ? Number.parseFloat(value) - Number.parseFloat(wornValues.get(name) ?? '0') : 0;
+    const gain = wornValues ? Number.parseFloat(value) - Number.parseFloat(wornValues.get(name) ?? '0') : 0;
+    // Shares have up to two decimals.
+    const difference = Number(gain.toFixed(2));
     card.Add(
       true,
       rowHeightPx,

@@ -100,7 +100,7 @@ export class NewFuncCue1Ext extends NewFuncCue1 {
       this.OnAnimationFinished();
       return;
     }
-    // Further taps have no effect.
+    // Another tap ends the flight.
     this._target = null;
     TimerUtil.ClearTimeout(this._autoTimeId);
     // The row with the button may have folded again meanwhile.

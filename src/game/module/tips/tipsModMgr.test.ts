@@ -127,6 +127,7 @@ describe('the dialog', () => {
     expect(shownText()).toBe('dissolve?');
     pressButton('btnSure');
     expect(shownText()).toBe('come with us');
+    Mgr.uiMgr.Back();
     touches.noteDrawnFrame(Number.NEGATIVE_INFINITY);
     events.emit('keyDown', 'Enter');
     expect(answers).toEqual(['dissolved']);
