@@ -402,6 +402,19 @@ test('after a reload before a dungeon begins the tracker shows its targets', asy
   expect(names()).toEqual(seen);
 });
 
+test('after a reload between two waves the tracker still shows which monsters have fallen', async () => {
+  const game = await enterByQuest();
+  beatWave(game);
+  const { line } = runOf(game)!;
+  for (const monster of [...line.monsters]) dealDamage(monster, game.player, monster.maxHp);
+  game.pass(500);
+  const before = trackerTexts();
+  expect([before.join(), line.monsters.length]).toEqual([expect.stringContaining('(3/3)'), 0]);
+  game.logInAgain();
+  game.pass(8000);
+  expect(trackerTexts()).toEqual(before);
+});
+
 test.each([17_004, 17_104])('on floor %i of the tower the guard counts only when he is dead', async (zone) => {
   const { world, player, pass } = await testGame({ level: 60 });
   const run = world.runs.open(Q_zone.Get(zone)!, [player], soloRunListener);
