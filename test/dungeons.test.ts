@@ -3,7 +3,7 @@ import '#platform/headless';
 import { expect, test, vi } from 'vitest';
 import { Widget } from '#engine/ui/base/widget';
 import { Q_boss_world, Q_exp_zone } from '#game/data/bean/battles';
-import { Q_zone } from '#game/data/bean/zones';
+import { Q_temple, Q_zone } from '#game/data/bean/zones';
 import { valleys } from '#game/data/mapKinds';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
@@ -402,6 +402,19 @@ test('after a reload before a dungeon begins the tracker shows its targets', asy
   expect(names()).toEqual(seen);
 });
 
+test('after a reload between two waves the tracker still shows which monsters have fallen', async () => {
+  const game = await enterByQuest();
+  beatWave(game);
+  const { line } = runOf(game)!;
+  for (const monster of [...line.monsters]) dealDamage(monster, game.player, monster.maxHp);
+  game.pass(500);
+  const before = trackerTexts();
+  expect([before.join(), line.monsters.length]).toEqual([expect.stringContaining('(3/3)'), 0]);
+  game.logInAgain();
+  game.pass(8000);
+  expect(trackerTexts()).toEqual(before);
+});
+
 test.each([17_004, 17_104])('on floor %i of the tower the guard counts only when he is dead', async (zone) => {
   const { world, player, pass } = await testGame({ level: 60 });
   const run = world.runs.open(Q_zone.Get(zone)!, [player], soloRunListener);
@@ -417,6 +430,18 @@ test('a player who enters a dungeon from a boss lair sees the dungeon’s target
   Mgr.zone.SendReqZoneEnterToGameMessage(Q_zone.GetList().find(({ q_zone_type }) => q_zone_type === 1)!.q_id);
   pass(6000);
   expect(trackerTexts().join()).toContain('剧情副本');
+});
+
+test('back at a boss the tracker shows nothing of the tower any more', async () => {
+  const { world, player, pass } = await testGame({ level: 60 });
+  world.changeMap(player, entranceOf(Q_boss_world.GetList()[0].q_appear_map));
+  pass(5000);
+  const before = trackerTexts();
+  Mgr.zone.SendReqZoneEnterToGameMessage(Q_temple.Get(1)!.q_zone);
+  pass(6000);
+  Mgr.zone.SendReqZoneOutToGameMessage();
+  pass(6000);
+  expect(trackerTexts()).toEqual(before);
 });
 
 test('in a dungeon the client learns of the new day only after leaving it', async () => {

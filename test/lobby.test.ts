@@ -607,6 +607,8 @@ test('a player who has joined a team while at a boss also starts the next run wi
   Press(Mgr.uiMgr.GetPanelByType('DuorenPanelExt')!.mainPanel.btnJiaru1);
   pass(30_000);
   const run = world.runs.of(role)!;
+  // The tracker still shows targets, not the quests.
+  expect(Mgr.task._taskTrackPanel!.imgOtherBg.visible).toBe(true);
   run.finish('won');
   pass(30_000);
   expect([run.state, world.runs.of(role)?.state]).toEqual(['won', 'open']);

@@ -264,7 +264,8 @@ export const soloRunListener: RunListener = {
     sendProgress(player, type);
     const { countdownSeconds: time } = run;
     player.send(new ResZoneCountdownToClientMessage({ zoneModelid, type: time ? countdownType : runningType, time }));
-    if (!time) player.send(trackingMessage(run));
+    // From the first report after a login the client counts which monsters have fallen, so it waits for the next wave.
+    if (!time && run.line.monsters.length) player.send(trackingMessage(run));
   },
 
   waveSpawned(run) {

@@ -236,7 +236,7 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     if (!Mgr.crossteam.myTeam) return;
     this._SetActions('out');
     this.btnFollow.SetTitleText(teamActions.follow.title);
-    this.ChangePage(this._panelType);
+    if (this._panelType === this._panel_type_team) this.UpdateTeamTrack();
   }
 
   ClearPlayerInZoneTeam(): void {

@@ -155,7 +155,6 @@ export class TeamModMgr {
 
   RecvResLeaveTeamMessage({ leaveplayerId }: ResLeaveTeamMessage): void {
     if (leaveplayerId.Equal(Mgr.player.mainPlayer.sid)) {
-      this.followState = false;
       // After a login the server says this to players without a team.
       if (!this.teamInfo) return;
       this._EndMembership();

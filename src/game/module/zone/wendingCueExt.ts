@@ -65,7 +65,7 @@ export class WendingCueExt extends WendingCue {
   }
 
   UpdateRaward(): void {
-    const reward = this._rawards[Mgr.sword._curlayer - 1];
+    const reward = this._rawards[this._layer - 1];
     this._rawardCon.ShowRow(ItemUtil.ParseReward(reward ? JSON.stringify(reward) : null), this.gridItem, cellGapPx);
   }
 

@@ -172,6 +172,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
   }
 
   private _ShowLines(lines: readonly (readonly [string, string, string])[]): void {
+    for (const line of this._lines.splice(lines.length)) line.destroy();
     lines.forEach(([words, value, colour], i) => {
       if (!this._lines[i]) {
         this._lines[i] = this.labKill1.clone();
