@@ -123,11 +123,11 @@ export class YoujianMainExt extends YoujianMain {
   // The open mail
 
   SetData({ mailInfoId, subject, content, sender, senderName, attachments, isReceive }: MailDetailInfo): void {
+    const mail = Mgr.mail.mailList.Get(mailInfoId.toString());
+    if (mail) mail.isReaded = true;
     // The player has tapped another mail since, whose text hasn't arrived yet.
     const selectedId = this.selectedItem?.mailInfoId;
     if (selectedId && !selectedId.Equal(this._openMailId) && !selectedId.Equal(mailInfoId)) return;
-    const mail = Mgr.mail.mailList.Get(mailInfoId.toString());
-    if (mail) mail.isReaded = true;
     this.selectedItem = mail;
     this._openMailId = mailInfoId;
     this.labTitle.SetText(subject ?? '');
