@@ -38,7 +38,7 @@ import { playerBriefInfo } from '../world/ground/records.ts';
 import { gearItemId } from '../world/tables/equipment.ts';
 import { item } from '../world/tables/items.ts';
 import { shown } from './client.ts';
-import { Press, type TestGame, tap, testGame } from './game.ts';
+import { delayAnswers, Press, type TestGame, tap, testGame } from './game.ts';
 
 const privateMessage = (chatText: string) =>
   new ReqChatMessage({
@@ -475,15 +475,28 @@ test('after a reload only the messages that the player hasn’t read count as un
 
 test('private messages that were sent over a dead connection are there after the reconnection, read or unread', () => {
   other.writePrivately('在吗');
-  const third = new OtherClient('路人甲');
-  Mgr.friend.OpenWindow().friendPanel!.SelectPlayer(other.id);
+  const [third, fourth] = ['路人甲', '路人乙'].map((name) => new OtherClient(name));
+  fourth.writePrivately('请了');
+  const { friendPanel } = Mgr.friend.OpenWindow();
+  for (const { id } of [fourth, other]) friendPanel!.SelectPlayer(id);
   game.loseAnswers(() => {
+    game.player.peer.lastHeardAt -= 20_000;
     game.server.context.answers.handleRequest(other.player, privateMessage('速来桥头'));
-    game.server.context.answers.handleRequest(third.player, privateMessage('借过'));
+    for (const { player } of [third, fourth]) game.server.context.answers.handleRequest(player, privateMessage('借过'));
   });
   game.pass(15_000);
   expect(conversation()).toEqual(['在吗', '速来桥头']);
-  expect(Mgr.chat.unreadMark.count).toBe(1);
+  expect(Mgr.chat.unreadMark.count).toBe(2);
+});
+
+test('a private message that a sleeping phone handles late appears once', () => {
+  delayAnswers(() => {
+    other.writePrivately('在吗');
+    game.pass(20_000);
+  });
+  Mgr.friend.OpenWindow();
+  game.pass(500);
+  expect(conversation()).toEqual(['在吗']);
 });
 
 test('a stranger to whom nothing was written leaves the list of contacts when the window closes', () => {

@@ -44,7 +44,7 @@ import { item } from '../../tables/items.ts';
 import { hasBlocked, relationsOf } from '../friends.ts';
 import { settingsOf } from '../plugset.ts';
 import { LineLimit, maxLinesPer10Seconds } from './lineLimit.ts';
-import { isStranger, markRead, messagesBetween, saveMessage } from './talks.ts';
+import { countLostMessages, isStranger, markRead, messagesBetween, saveMessage } from './talks.ts';
 
 const noPlayerId = new Long(0);
 const maxLinks = 5;
@@ -164,6 +164,8 @@ export default module(({ world, answers }) => {
       if (unread && world.roles.byId(id))
         player.send(new ResOfflineChatCountMessage({ sourceId: new Long(id), count: unread }));
   });
+
+  world.playerLeft.add(countLostMessages);
 
   answers
     .to(ReqChatMessage, (player, { type, chatText, extraReqInfo }) => {

@@ -81,6 +81,24 @@ function isRequested(role: Role, partner: Role): boolean {
   return !!player && !!requestedTalks.get(player)?.has(partner.id);
 }
 
+/** Clients send a heartbeat every ten seconds. A connection that has been silent for longer than this was dead. */
+const maxHeartbeatGapMs = 15_000;
+
+/** Called when a player leaves. Messages that were sent over a dead connection haven't arrived, and count as unread. */
+export function countLostMessages(player: Player): void {
+  const silentMs = performance.now() - player.peer.lastHeardAt;
+  const requestedIds = requestedTalks.get(player);
+  if (!requestedIds || silentMs <= maxHeartbeatGapMs) return;
+  const role = player.role!;
+  const { date, roles } = role.world;
+  for (const partner of relationsOf(role).partners) {
+    const partnerRole = requestedIds.has(partner.id) && roles.byId(partner.id);
+    if (!partnerRole) continue;
+    const isLost = ({ by, time }: SavedMessage) => by === partner.id && time > date - silentMs;
+    partner.unread += messagesBetween(role, partnerRole).filter(isLost).length;
+  }
+}
+
 /** Saves a message for both sides. The other one may be away. */
 export function saveMessage(sender: Role, to: Role, text: string): void {
   const messages = messagesBetween(sender, to);

@@ -27,8 +27,11 @@ export interface PrivateTalk {
 const maxLines = 2000;
 const ServerSeconds = () => Math.floor(Mgr.login.GetServerTime() / 1000);
 
-/** A line's time here and on the server may differ by this many seconds. */
-const maxDelaySeconds = 5;
+/**
+ * A line's time here and on the server may differ by this many seconds: a phone that sleeps handles it only when it
+ * wakes.
+ */
+const maxDelaySeconds = 90;
 const WithoutMarkup = ({ j_content }: ChatLine): string => j_content.replace(/<[^>]*>/g, '');
 const IsSameLine = (one: ChatLine, other: ChatLine): boolean =>
   one.playerId!.Equal(other.playerId) &&

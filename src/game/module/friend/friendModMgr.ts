@@ -244,8 +244,13 @@ export class FriendModMgr {
 
   // Opening windows
 
+  /** Returns true if there is somebody to talk to. A player who has written may not be listed yet. */
+  private get _hasKnownPlayers(): boolean {
+    return Mgr.chat.unreadMark.count > 0 || !(this.friendList.IsEmpty() && this.latelyList.IsEmpty());
+  }
+
   /** Opens the friend window: the list of known players, or the page that recommends others. */
-  OpenWindow(showsKnownPlayers = !(this.friendList.IsEmpty() && this.latelyList.IsEmpty())): YoujianPanelExt {
+  OpenWindow(showsKnownPlayers = this._hasKnownPlayers): YoujianPanelExt {
     Mgr.chat.ShowHideChatPanel(false);
     const panel = Mgr.uiMgr.ShowPanelByType('YoujianPanelExt');
     panel.ChangePanel(showsKnownPlayers ? panel.FRIEND_PANEL : panel.ADD_FRIEND_PANEL);

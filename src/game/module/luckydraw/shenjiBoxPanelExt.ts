@@ -12,6 +12,7 @@ import { knownItems } from '#game/data/knownItems';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import type { TempItemInfo } from '#game/module/backpack/backpackMessages';
+import { viewOnlyGridType } from '#game/module/chat/links';
 import { EnumBriefType, EnumDetails } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { ShenjiBoxItem, ShenjiBoxPanel } from '#game/ui/vip';
@@ -30,7 +31,6 @@ const drawKind = EnumLucky.GODBOX;
 const prizesGlobalId = 1049;
 const cellsPerRow = 4;
 const cellGapPx = 7;
-const viewOnlyGridType = -1;
 const linkColor = 0x853d07;
 const pressedLinkColor = 0x295d1d;
 /** The prize grows to this scale while it rises out of the box. */

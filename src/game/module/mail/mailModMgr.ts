@@ -32,6 +32,7 @@ export const EnumMailType = {
 /** A mail of the list. The client notes whether it has been read and ticked. */
 export type Mail = MailBriefInfo & { isReaded?: boolean; isChecked?: boolean };
 
+export const IsRead = ({ isReaded, isReceive }: Mail): boolean => Boolean(isReaded || isReceive);
 export const IsUnclaimed = ({ isReceive, items }: Mail): boolean => !isReceive && items.length > 0;
 
 export class MailModMgr {

@@ -91,6 +91,7 @@ export class MajoreventsModMgr {
       // Status 0 ends the event as well, but quietly: the message of its end may have been missed.
       Mgr.activeMark.HideCue(type);
       if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = false;
+      if (type === kinds.TYPE_MASTERBUCKET) MasterBucketUtil.hasJoined = false;
       // At each login the server sends status 0 for all events that aren't on.
       if (status === EventStatus.WAITING && !wasOn) return;
     }
@@ -133,7 +134,6 @@ export class MajoreventsModMgr {
     if (type !== kinds.TYPE_MASTERBUCKET) return;
     this._UpdateTracker();
     MasterBucketUtil.UpdateGatherCount(0);
-    MasterBucketUtil.hasJoined = false;
   }
 
   ShowActiveEnded({ type }: MajorEventInfo): void {
