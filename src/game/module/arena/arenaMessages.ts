@@ -102,8 +102,10 @@ export class ReqClearArenaCoolDownMessage extends request(185204, {}) {}
 
 export class ReqBuyJoinArenaCountMessage extends request(185205, {}) {}
 
+/** Sent without a tap after `ResArenaInfosMessage`, for each opponent of type 0. */
 export class ReqArenaMonsterInfoMessage extends request(185206, { arenaId: Id }) {}
 
+/** Sent without a tap when the client has shown a duel to its end. */
 export class ReqArenaFightOverMessage extends request(185207, {}) {}
 
 export class ReqArenaRankRewardMessage extends request(185208, {}) {}

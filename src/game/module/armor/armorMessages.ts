@@ -44,6 +44,7 @@ export class ResArmorEquipChangeToClientMessage extends ignored(237105, {
   equipInfo: ArmorEquipInfo,
 }) {}
 
+/** Sent without a tap after each `ResArmorCuilianResultToClientMessage`. */
 export class ReqArmorDataInfoToGameMessage extends request(237201, {}) {}
 
 /** Tempers the light wings with items. */

@@ -44,7 +44,7 @@ export class ResDisguiseEquipChangeToClientMessage extends ignored(236106, {
   equipInfo: ItemInfo,
 }) {}
 
-/** 0 requests all disguises. */
+/** 0 requests all disguises. Sent without a tap after `ResAddDisguiseToClientMessage`, and when feature 110 opens. */
 export class ReqDisguiseDataInfoToGameMessage extends request(
   236201,
   { disguiseId: VarInt },
@@ -54,7 +54,7 @@ export class ReqDisguiseDataInfoToGameMessage extends request(
 /** 0 takes the disguise off. */
 export class ReqUseDisguiseToGameMessage extends request(236202, { disguiseId: VarInt }) {}
 
-/** Activates a disguise. */
+/** Activates a disguise. Sent without a tap when its item arrives, if that has `q_auto_use` 1. */
 export class ReqAddDisguiseToGameMessage extends request(236203, { disguiseId: VarInt }) {}
 
 /** Requests the next star, or after the tenth the breakthrough to the next rank. */

@@ -14,6 +14,7 @@ export class ResFashionPanelMessage extends received(177101, {
   hidden: VarInt,
 }) {}
 
+/** Sent without a tap when feature 111 opens. */
 export class ReqFashionPanelMessage extends request(177201, {}, { answer: ResFashionPanelMessage }) {}
 
 export class ReqActivateFashionMessage extends request(

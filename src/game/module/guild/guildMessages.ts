@@ -134,6 +134,7 @@ export class ReqGuildApplyAddMessage extends request(111204, { guildId: Id }) {}
 
 export class ReqGuildInviteAddMessage extends request(111205, { InvitedPlayerId: Id }) {}
 
+/** Sent without a tap after the player has joined a guild. */
 export class ReqGuildGetMemberListMessage extends request(111206, {}, { answer: ResGuildGetMemberListMessage }) {}
 
 /** Answers an application; 1 accepts. */
@@ -157,6 +158,7 @@ export class ReqGuildGetEventListMessage extends request(111215, {}) {}
 
 export class ReqUpdateGuildInfoMessage extends request(111216, {}) {}
 
+/** Sent without a tap after the player has joined a guild. */
 export class ReqApplyListMessage extends request(111217, {}) {}
 
 export class ReqLevelUpGuildMessage extends request(111218, {}) {}
@@ -186,6 +188,7 @@ export class ReqDispatchItemMessage extends request(111227, {
   autoType: VarInt,
 }) {}
 
+/** Sent without a tap after the player has joined a guild. */
 export class ReqGuildSkillInfoMessage extends request(111228, {}) {}
 
 export class ReqGuildSkillLevelUpMessage extends request(111229, { skillModelId: VarInt }) {}

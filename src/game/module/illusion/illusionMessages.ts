@@ -41,6 +41,7 @@ export class ResAddIllusionResultToClientMessage extends ignored(238104, {
   result: VarInt,
 }) {}
 
+/** Sent without a tap when an item with `q_type` 28 arrives, which activates a pet. */
 export class ReqIllusionDataInfoToGameMessage extends request(238201, { illusionType: VarInt }) {}
 
 /** 0 takes off the worn look. */

@@ -105,6 +105,7 @@ export class ReqQueryBossListMessage extends request(114201, { type: Byte, bossT
 /** Unused. `type` 1: a dead monster attacks, 2: an invisible one. */
 export class ReqErrorMonsterToGameMessage extends request(114202, { monsterId: Id, type: VarInt }) {}
 
+/** Sent without a tap on arrival at a boss's map. */
 export class ReqQueryBossAloneMessage extends request(114203, {
   monsterModel: VarInt,
   mapModel: VarInt,

@@ -46,10 +46,13 @@ export class ResMenuStatusMessage extends ignored(113102, { sysSetInfo: SysSetIn
 /** Increased experience for everybody begins (1) or ends (0). */
 export class ResSystemExpMagnificationMessage extends ignored(113103, { state: VarInt, time: VarInt }) {}
 
+/** Sent without a tap after a lost connection during which the player has changed these settings. */
 export class ReqPlugSetInfoMessage extends request(113201, { plugsetinfo: PlugSetInfo }) {}
 
 export class ReqPlugBackToCityMessage extends request(113202, {}) {}
 
+/** Sent without a tap after a lost connection during which the player has changed these settings. */
 export class ReqSetMenuStatusMessage extends request(113203, { sysSetInfo: SysSetInfo }) {}
 
+/** Sent without a tap after a lost connection during which the player has changed these settings. */
 export class ReqSetChatSetMessage extends request(113204, { chatSetInfo: ChatSetInfo }) {}

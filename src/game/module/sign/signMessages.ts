@@ -47,6 +47,7 @@ export class ReqRechargeSignToGameMessage extends request(154204, { signDay: Byt
 
 export class ReqGetOnlineRewardsToGameMessage extends request(154206, { time: VarInt }) {}
 
+/** Sent without a tap after each `ResExtractRewardToClientMessage`. */
 export class ReqOpenOnlineRewardsToGameMessage extends request(154207, {}) {}
 
 /** `type` 1: experience, 2: gold, 3: items. */
