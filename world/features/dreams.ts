@@ -43,7 +43,6 @@ export default module(({ world, answers }) => {
     const state = timeAway(player);
     const awaySeconds = secondsAway(player.role!);
     if (awaySeconds >= minAwaySeconds) state.seconds = Math.min(maxAwaySeconds, state.seconds + awaySeconds);
-    sendOfflineReward(player);
   });
 
   answers.to(ReqOpenOfflineAwardPanelMessage, sendOfflineReward).to(

@@ -67,7 +67,6 @@ export default module(({ world, answers }) => {
   world.attributes.addSource('melting', (role, sum) =>
     addText(sum, Q_melt_attribute.Get(meltingOf(role).level)?.q_attribute),
   );
-  world.playerEntered.add(sendMelting);
   answers
     .to(ReqOpenMeltingToGameMessage, sendMelting)
     .to(
