@@ -20,6 +20,7 @@ export class BuffInfo extends record({
 /** All buffs of the player's own role. The fight state is a set of `BuffStateEnum` bits. */
 export class ResBuffsMessage extends received(121101, { fightState: VarInt, buff: list(BuffInfo) }) {}
 
+/** Sent unasked when a buff begins. Otherwise a stunned player can still move on the screen. */
 export class ResAddBuffMessage extends received(121102, {
   sourceId: Id,
   personId: Id,

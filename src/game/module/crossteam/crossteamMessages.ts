@@ -49,6 +49,7 @@ export class ResInviteZoneNoticeGameToClinetMessage extends ignored(254104, {
   teamId: Id,
 }) {}
 
+/** Sent unasked when another player has invited this one. Otherwise no question appears. */
 export class ResCrossTeamInvitePlayerGameToClinetMessage extends received(254105, {
   name: Str,
   zoneModel: VarInt,

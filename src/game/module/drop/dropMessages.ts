@@ -7,6 +7,7 @@ const { record, received, ignored, request } = protocol({ module: 210, manager: 
 /** A boss's drop for which players throw the dice. */
 export class RollItemInfo extends record({ uniqueId: Id, type: VarInt, tempItemInfo: TempItemInfo }) {}
 
+/** Sent unasked when a boss has dropped such an item. Otherwise players can't throw the dice for it. */
 export class ResDropRollItemInfoMessage extends received(210101, { rollInfo: RollItemInfo }) {}
 
 /** The player's throw. Type 0: need; 1: greed; 2: passed. */

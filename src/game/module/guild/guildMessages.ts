@@ -25,6 +25,7 @@ export class ResGuildGetGuildListToClientMessage extends received(111101, {
 /** All open applications to the player's guild. */
 export class ResGuildApplyAddMessage extends received(111102, { applyPlayerInfoList: list(ApplyPlayerInfo) }) {}
 
+/** Sent unasked when another player has invited this one. Otherwise no question appears. */
 export class ResGuildInviteAddMessage extends received(111103, {
   guildId: Id,
   guildName: Str,
@@ -49,7 +50,10 @@ export class ResGuildGuildInfoMessage extends received(111106, {
   deleteCountdown: VarInt,
 }) {}
 
-/** `handleType` 0: the player has joined a guild; 1: has left it; 2: the application has been received. */
+/**
+ * `handleType` 0: the player has joined a guild; 1: has left it; 2: the application has been received. Sent unasked
+ * when the player has joined or left a guild. Otherwise a player who was expelled still sees the old one.
+ */
 export class ResGuildHandleResultMessage extends received(111108, { handleType: Byte, other: Str }) {}
 
 /**

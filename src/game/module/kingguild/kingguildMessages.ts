@@ -17,7 +17,10 @@ export class ReskingguildGameToClinetMessage extends received(131101, {
 
 export class ReskingguildTopGameToClinetMessage extends ignored(131102, { toplist: list(Killtopinfo) }) {}
 
-/** The guild that holds this city's flag, all guilds that hold one, and the seconds left. */
+/**
+ * The guild that holds this city's flag, all guilds that hold one, and the seconds left. Sent unasked during the city
+ * war, to players on its maps. Otherwise the tracker doesn't say who holds the cities.
+ */
 export class ReskingguildTaskGameToClinetMessage extends received(131103, {
   ocguildname: Str,
   ocguildlist: list(Id),

@@ -16,7 +16,8 @@ export class ReskingneutralTopGameToClinetMessage extends ignored(138102, { topl
 
 /**
  * `npcOwnTime`: seconds for which `npcOwnName` has held the seal. `outstatue`: the gate stands (0), is broken (1) or is
- * made of stone (2).
+ * made of stone (2). Sent unasked during the royal war, to players on its maps. Otherwise the tracker doesn't say who
+ * holds the seal.
  */
 export class ReskingneutralTaskGameToClinetMessage extends received(138103, {
   mapmodelid: VarInt,

@@ -128,10 +128,14 @@ export class BroadcastFightAttriChangeMessage extends received(103128, {
 /** Sent unasked when the player gains or spends money. Otherwise the old amount is shown. */
 export class ResPlayerCurrencyInfoMessage extends received(103129, { currencyInfo: CurrencyInfo }) {}
 
+/**
+ * Sent unasked after each login, and when the time left for offline hunting changes. Otherwise it is shown as 00:00:00.
+ */
 export class ResPlayerOfflinePluginTimeMessage extends received(103130, { remainTime: VarInt }) {}
 
 export class ResPlayerChangeNameTimeMessage extends received(103131, { remainTime: VarInt }) {}
 
+/** Sent unasked after a login that has brought rewards of offline hunting. Otherwise no window lists them. */
 export class ResPlayerPluginRecordMessage extends received(103132, {
   pluginTime: VarInt,
   remainTime: VarInt,

@@ -20,8 +20,10 @@ export class ResSwordZonePanelInfoMessage extends received(125102, {
   npcOwnerName: Str,
 }) {}
 
+/** Sent unasked after each cleared peak of the sword trial. Otherwise no window leads to the next one. */
 export class ResSwordZoneSuccessInfoMessage extends received(125103, { layer: Byte }) {}
 
+/** Sent unasked during the sword trial, when its ranking changes. Otherwise the tracker has no ranking. */
 export class ResSwordRankInfoMessage extends received(125104, {
   swordRankInfo: list(SwordRankInfo),
   myRankInfo: SwordRankInfo,

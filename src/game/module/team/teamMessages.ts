@@ -74,7 +74,10 @@ export class ResApplyClientMessage extends received(109102, { teamid: Id, newmem
 /** Sent unasked when a member leaves the team, also to that player. Otherwise the old team stays on screen. */
 export class ResLeaveTeamMessage extends received(109103, { leaveplayerId: Id }) {}
 
-/** All fields but the team's id are about the player who invites. */
+/**
+ * All fields but the team's id are about the player who invites. Sent unasked when another player has invited this one.
+ * Otherwise no question appears.
+ */
 export class ResInviteTeamMessage extends received(109104, {
   playerId: Id,
   playerName: Str,

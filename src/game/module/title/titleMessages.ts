@@ -12,6 +12,7 @@ export class ResTitleInfoMessage extends received(110101, { titleInfos: list(Tit
 /** The progress of each condition for the title. */
 export class ResTitleActivateInfoMessage extends ignored(110102, { titleModel: VarInt, progress: list(VarInt) }) {}
 
+/** Sent unasked when a title is activated. Otherwise the title window offers it again until the next login. */
 export class ResActivateTitleMessage extends received(110103, { actTitleInfo: TitleInfo }) {}
 
 /**

@@ -47,6 +47,7 @@ export class ResTeamMemberStatusGameToClinetMessage extends ignored(215103, {
   teamInfos: list(MemberZoneInfo),
 }) {}
 
+/** Sent unasked when another player has invited this one. Otherwise no question appears. */
 export class ResZoneTeamInvitePlayerToClinetMessage extends received(215104, {
   name: Str,
   zonemodelid: VarInt,
