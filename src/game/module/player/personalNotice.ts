@@ -1,5 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
+import { ReqApplyListInfoMessage } from '#game/module/friend/friendMessages';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { TextUtil } from '#game/utils/textUtil';
 import type { ResPersonalNoticeMessage } from './playerMessages';
@@ -57,7 +58,9 @@ export function ShowPersonalNotice(message: ResPersonalNoticeMessage): void {
   const text = TextOf(message);
   if (floatingNoticeTypes.includes(type)) Mgr.tips.ShowNotice(text);
   if (type === kinds.SROLL) Mgr.tips.ShowNotice(text, TipsEnum.TYPE_MARQUEE);
-  if (type === kinds.NORMAL) Mgr.friend.SendReqApplyListInfoMessage();
+  // The server may answer that request with another notice.
+  if (type === kinds.NORMAL && !Mgr.msgMgr.requests.GetUnanswered(ReqApplyListInfoMessage).length)
+    Mgr.friend.SendReqApplyListInfoMessage();
   if (type === kinds.CHAT_WORLD && values[0] === Mgr.player.mainPlayer.name)
     Mgr.tips.ShowNotice('已发送寻求战友公告，请耐心等待');
   if (type === kinds.CHAT_ROLE && !Mgr.chat.isShowRole) return;
