@@ -237,6 +237,11 @@ export class NpcModMgr {
     this._EndGathering();
   }
 
+  /** The server has ended the gathering: the ring would fill for nothing. */
+  OnLineLost(): void {
+    if (Mgr.mainPlayer?.CheckState(EnumActionType.SIT)) this._EndGathering();
+  }
+
   private _EndGathering(): void {
     const player = Mgr.mainPlayer;
     if (player?.CheckState(EnumActionType.SIT)) player.SetStateShow(EnumActionType.STAND);
