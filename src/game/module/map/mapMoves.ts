@@ -224,11 +224,12 @@ export class MapMoves extends MapObjects {
 
   /**
    * Stops the player for an attack, also on the client. A player who ran on until the attack is confirmed would be set
-   * back to where the server has it begin.
+   * back to where the server has it begin. A player in the air lands first.
    */
   StopPlayer(): void {
     const player = Mgr.mainPlayer!;
     player.oCtrlAutoPath!.StopAutoPath();
+    if (player.isInAir) return;
     player.TryDoStand();
     this.SendReqPlayerStopMessage();
   }
