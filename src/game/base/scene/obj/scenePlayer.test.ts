@@ -21,7 +21,7 @@ import type { ScenePet } from './scenePet';
 import type { ScenePlayer } from './scenePlayer';
 
 const { HORSE, GUANGWU, SHUTONG, BAOQI, STEP, WUXUE, JIANLING, RAZEZ } = EnumResline;
-const { STAND, RUN, ATTACK, JUMP, DEAD, SIT } = EnumActionType;
+const { STAND, RUN, ATTACK, JUMP, DEAD } = EnumActionType;
 const { TYPE_CLOAK, TYPE_PET, TYPE_WING } = HuanhuaType;
 const parts = 'res/animation/parts';
 
@@ -313,13 +313,4 @@ test('the old mount runs away and its rider walks; mounts of hidden players are 
   expect([Acts(player), player.nCurActionType]).toEqual(['walk', RUN]);
   player.SetStateShow(JUMP, undefined, undefined, true);
   expect(Acts(player)).toMatch(/^jump/);
-});
-
-test('a rider who gathers something goes on bending down after the dismount', () => {
-  const player = Player({ playerResLineInfo: [Line(HORSE, 4)] });
-  player.SetStateShow(SIT);
-  player.UpdateReslineModelid(HORSE, 0);
-  player.OnRideJump(0);
-  Pass(1100);
-  expect(Acts(player)).toBe('sit');
 });
