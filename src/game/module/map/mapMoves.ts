@@ -155,7 +155,8 @@ export class MapMoves extends MapObjects {
     if (!object) return;
     if (object === Mgr.mainPlayer && this.landingCell && !Mgr.sceneAction.oCtrlObject) {
       // The player is still in the air, and will land there.
-      Object.assign(this.landingCell, ToolMap.PixPt2GridPt(position.x, position.y));
+      const { x, y } = Object.assign(this.landingCell, ToolMap.PixPt2GridPt(position.x, position.y));
+      this.UpdatePanelPos(object.nGid, x, y);
       this.ServerCheckReset();
       return;
     }
