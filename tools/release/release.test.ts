@@ -60,10 +60,17 @@ test('a layout of the publisher replaces the drawn one for all clients, and must
 });
 
 const server = { NAME: '一服', SERVER_IP: '203.0.113.7', SERVER_PORT: 8000, SERVER_ID: 1, PLATFORM: 'rain' };
-const validSettings = { id: 'rain', CDN_URL: 'https://a/u/', WEB_CDN_URL: 'https://a/f/', serverList: [server] };
+const validSettings = {
+  id: 'rain',
+  CDN_URL: 'https://a/u/',
+  WEB_CDN_URL: 'https://a/f/',
+  REPORT_URL: 'https://a/faults?key=7',
+  serverList: [server],
+};
 
 test.each([
   ['an address without its slash', { CDN_URL: 'https://a/u' }, ['CDN_URL must']],
+  ['a folder with a query', { CDN_URL: 'https://a/?u/' }, ['CDN_URL must']],
   ['a setting that there is not', { SERVER_LIST: [] }, ['SERVER_LIST is no setting']],
   ['a folder elsewhere', { id: '../rain' }, ['id must']],
   ['a title that would end the page’s', { title: '江湖</title>' }, ['title must']],
