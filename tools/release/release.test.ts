@@ -29,7 +29,7 @@ test('repacking makes a picture smaller without changing it, and differently pac
   expect(isSamePng(canvas.toBuffer('image/webp'), drawn)).toBe(false);
 });
 
-test("a publisher's picture may be a PNG, JPEG or WebP file whatever its name says; any other is refused with the reason", () => {
+test("a publisher's picture may be a PNG, JPEG or WebP file whatever its name says; others, and broken JSON, are refused", () => {
   const folder = mkdtempSync(join(tmpdir(), 'replace-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   const canvas = createCanvas(4, 4);
@@ -37,7 +37,7 @@ test("a publisher's picture may be a PNG, JPEG or WebP file whatever its name sa
     'a.png': canvas.toBuffer('image/jpeg'),
     'b.jpg': canvas.toBuffer('image/webp'),
     'c.jpg': canvas.toBuffer('image/png'),
-    'd.json': '{}',
+    'd.json': '\ufeff{}',
   };
   const pathsWith = (name: string, bytes: string | Buffer) => {
     writeFileSync(join(folder, name), bytes);
@@ -46,6 +46,8 @@ test("a publisher's picture may be a PNG, JPEG or WebP file whatever its name sa
   for (const [name, bytes] of Object.entries(files)) expect(pathsWith(name, bytes)).toContain(name);
   for (const wrong of ['', '<svg/>', canvas.toBuffer('image/gif')])
     expect(() => pathsWith('a.png', wrong)).toThrow("a.png can't be released: it must be a PNG, JPEG or WebP");
+  writeFileSync(join(folder, 'a.png'), files['a.png']);
+  expect(() => pathsWith('d.json', '{"id": "bag",}')).toThrow("d.json can't be released: ");
 });
 
 test('a layout of the publisher replaces the drawn one for all clients, and must have all of its controls', () => {
