@@ -151,7 +151,7 @@ const windowFigures: Readonly<Record<WindowFigure, Show>> = {
   giftGiver: { draw: ['fortune/figures', 'drawGiver', 'giftGiver', 1.1] },
   coinDragon: { draw: ['fortune/figures', 'drawCreature', 'coinDragon', 400] },
   goldToad: { draw: ['fortune/figures', 'drawToad', 0.66] },
-  swordSpirit: { draw: ['screen/growth', 'drawLook', 10, 4], offset: [0, 0] },
+  swordSpirit: { draw: ['screen/growth', 'drawLook', 10, 4] },
   womanInRed: heroShow('drawBody', 'fairy', 'crimson'),
   womanInBlue: heroShow('drawBody', 'fairy', 'moonlight'),
   defeatedMan: heroShow('drawArmed', 'swordsman', 'nightBlade', lines[1].ranks[0]),

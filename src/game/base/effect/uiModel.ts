@@ -37,8 +37,8 @@ const UrlOf = (id: number | WindowFigure, type: number, job?: number): string | 
   typeof id === 'string' ? WindowFigureUrl(id) : SceneObjUtil.GetUIModelUrl(id, type, job);
 
 /**
- * An animated figure, or the art of a growth line, on a screen: a model by its number, or a figure that decorates windows.
- * The screen has to dispose of it.
+ * An animated figure, or the art of a growth line, on a screen. Models have numbers, figures that only decorate a window
+ * have names. The screen has to dispose of it.
  */
 export class UIModel extends DisplayNode {
   _animGroup!: MAnimationGroup;

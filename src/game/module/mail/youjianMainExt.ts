@@ -22,7 +22,6 @@ const goldCurrencies: readonly number[] = [EnumMoney.GOLD, EnumMoney.BIND_GOLD];
 const rowHeightPx = 98;
 /** So many attachments fit side by side. */
 const maxVisibleAttachments = 6;
-/** Model of the figure that stands for senders that aren't NPCs. */
 
 const IsDeletable = (mail: Mail) => Boolean(mail.isReceive) || (IsRead(mail) && !mail.items.length);
 const MailIdsOf = (mails: readonly Mail[]) => mails.map(({ mailInfoId }) => mailInfoId);

@@ -1,8 +1,8 @@
 import type { WindowFigure } from '#game/data/windowFigures';
 
 /**
- * The job whose figure is shown for each of the first three places. Players of the other job have the three figures that
- * follow.
+ * The job whose figure is shown for each of the first three places. Players of the other job have the three figures
+ * that follow.
  */
 const jobByPlace = [1, 2, 1];
 

@@ -42,7 +42,7 @@ export class JiFenDuiHuanMainExt extends JiFenDuiHuanMain {
 
   override OnShow(): void {
     super.OnShow();
-    ShowFigure(this.imgModel, 'merchant', 0.98);
+    ShowFigure(this.imgModel, 'merchant', 0.982);
   }
 
   private _ActivitiesOf = (tab: number) => Mgr.luckydraw.xingYunPanel?.GetInfosByTabKey(tab) ?? [];
