@@ -37,7 +37,7 @@ const defaults = {
    * show the figures of the map.
    */
   bossFigures: 0,
-  /** Talks show large paintings of NPCs, by their ids. */
+  /** Talks and mails show large paintings of NPCs, by their ids. */
   npcPaintings: false,
   /** Ids of the maps that the world map shows, in the order of its buttons, if they aren't the usual ones. */
   worldMaps: [] as readonly number[],
