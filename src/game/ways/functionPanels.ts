@@ -3,7 +3,6 @@ import type { Panels } from '#engine/ui/base/panelClassDic';
 import type { Widget } from '#engine/ui/base/widget';
 import { Mgr } from '#game/main/mgr';
 import { functionIds as ids } from './functionIds';
-import { lineFeatureIds } from './lineFunctions';
 import { EnumGrossipType, ShowRazezHall } from './razezHall';
 
 /** Opens a function's screen. The main quest goes on when the returned screen closes, or at once if none is open. */
@@ -225,13 +224,6 @@ export function PrepareOpenPanel(main: number, sub: number): Widget | null {
   const bars = [Mgr.player.shortPanel, Mgr.map.miniMapPanel] as unknown as (Record<string, Widget> | null)[];
   return bars.find((bar) => bar?.[buttonName])?.[buttonName] ?? null;
 }
-
-const lineByFunctionId = new Map(
-  Object.entries(lineFeatureIds).map(([line, functionId]) => [functionId, Number(line)]),
-);
-
-/** The growth line that a function opens. */
-export const GrowthLineOf = (main: number, sub: number): number | undefined => lineByFunctionId.get(100 * main + sub);
 
 /** Opens the screen of a new function. The main quest goes on after it, or at once if none is open. */
 export function OpenPanel(main: number, sub: number): void {

@@ -74,7 +74,7 @@ export class RazezFrameExt extends RazezFrame {
   }
 
   UpdateState(): void {
-    const { count = 0, countMax = 0 } = Mgr.gossip.GetGossipTaskInfo(this._data.q_id) ?? {};
+    const { count = 0, countMax = this._data.q_time } = Mgr.gossip.GetGossipTaskInfo(this._data.q_id) ?? {};
     this.labName.FormatHtmlText(this._data.q_name, count, countMax);
     this.imgCue.visible = countMax > 0 && count >= countMax;
     this.imgGo.visible = !this.imgCue.visible && !!activities[this._data.q_id]?.Start;
