@@ -27,7 +27,7 @@ export class GuardcpitalModMgr {
   private __round = 0;
   private __killList: readonly number[] = [];
   private _monsterNumHash: readonly ReadonlyMap<number, number>[] | null = null;
-  /** The player has come to the siege by the event's own buttons, and hasn't left it since. */
+  /** True once the player has gone to the siege by the event's own buttons, until it ends or the player leaves its map. */
   isGoToActive = false;
   /** Frame time of the last search for a chest. */
   private nLastTime = Number.NEGATIVE_INFINITY;
@@ -76,12 +76,12 @@ export class GuardcpitalModMgr {
     const [, x, y] = ReadGlobalList(roadsGlobalId)[index] ?? [];
     const mapId = Q_global.Get(roadsGlobalId)?.q_int_value;
     if (!mapId || x === undefined) return;
+    this.isGoToActive = true;
     Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(mapId, { x, y }, AutoPathParam.CreateAutoFight(), '');
   }
 
   /** Sends the player to the nearest road, or to a random one from another map. */
   Fly2ActivityArea(): void {
-    this.isGoToActive = true;
     const roads = ReadGlobalList(roadsGlobalId);
     const playerCell = Mgr.mainPlayer?.GetGridPt();
     const DistanceTo = ([, x, y]: number[]) => Math.hypot(x - playerCell!.x, y - playerCell!.y);
@@ -126,9 +126,14 @@ export class GuardcpitalModMgr {
       this._ShowCue();
       return;
     }
-    if (nextRoundTime === endSignal) this.isGoToActive = false;
+    if (nextRoundTime === endSignal) this.OnEventEnded();
     else this.__nextRoundTime = nextRoundTime;
     Mgr.task._taskTrackPanel?.UpdateView();
+  }
+
+  /** Called for each sign of the siege's end, since a lost connection may hide one of them. */
+  OnEventEnded(): void {
+    this.isGoToActive = false;
   }
 
   /** Shows the event's cue to a player who is on another map. */

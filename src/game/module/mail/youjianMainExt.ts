@@ -141,8 +141,8 @@ export class YoujianMainExt extends YoujianMain {
       goods.filter(({ mod }) => !goldCurrencies.includes(mod)),
       isReceive === 1,
     );
-    const npc = Extra('npcPaintings') ? Q_npc.Get(sender.ToNumber()) : null;
-    this._ShowSender(npc?.q_name && senderName?.endsWith(npc.q_name) ? npc.q_id : 'master');
+    const senderId = sender.ToNumber();
+    this._ShowSender(Extra('npcPaintings') && Q_npc.Get(senderId) ? senderId : 'master');
     this.Update();
   }
 

@@ -225,7 +225,7 @@ export class MapMoves extends MapObjects {
 
   /**
    * Stops the player for an attack, also on the client. A player who ran on until the attack is confirmed would be set
-   * back to where the server has it begin. A player in the air lands first.
+   * back to where the server has it begin. A leap goes on to its end.
    */
   StopPlayer(): void {
     const player = Mgr.mainPlayer!;

@@ -237,7 +237,7 @@ export class NpcModMgr {
     this._EndGathering();
   }
 
-  /** The server has ended the gathering: the ring would fill for nothing. */
+  /** Ends gathering, as the server does when the connection is lost. */
   OnLineLost(): void {
     if (Mgr.mainPlayer?.CheckState(EnumActionType.SIT)) this._EndGathering();
   }

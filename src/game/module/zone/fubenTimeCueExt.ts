@@ -35,7 +35,7 @@ export class FubenTimeCueExt extends FubenTimeCue {
 
   override OnHide(): void {
     super.OnHide();
-    this.ClearTime();
+    this._ClearTime();
   }
 
   /** Starts the countdown. `callback` runs at its end in team dungeons. */
@@ -67,7 +67,7 @@ export class FubenTimeCueExt extends FubenTimeCue {
     if (!this._isOfTeam) Mgr.uiMgr.HidePanel(this);
   }
 
-  ClearTime(): void {
+  private _ClearTime(): void {
     this._time = 0;
     TimerUtil.ClearTimeUpdate(this._timer);
     TimerUtil.ClearTimeUpdate(this._visibilityTimer);
