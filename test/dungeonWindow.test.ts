@@ -294,6 +294,17 @@ test('the red dots of dungeons disappear with the last run of the day, also with
   expect(marks()).toEqual([0, 0]);
 });
 
+test('in the experience dungeon the tracker’s red dot promises a chest, whatever the team reports', async () => {
+  const { pass } = await testGame({
+    level: 40,
+    kept: { dungeons: { cleared: [], floor: 0, wave: 5, chests: [] } },
+  });
+  Mgr.team.SendReqCreateTeamMessage();
+  Mgr.zone.SendReqZoneEnterToGameMessage(14_001);
+  pass(8000);
+  expect(Mgr.task._taskTrackPanel!.imgTaskCue.visible).toBe(true);
+});
+
 test('a chest of the experience dungeon can be claimed once, and only by a player who has reached its wave', async () => {
   const game = await testGame({ level: 30 });
   const { role, pass } = game;

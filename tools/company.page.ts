@@ -63,6 +63,12 @@ const company = {
 
   isFollowingBoss: (bossId: number) => Mgr.monster.IsFollowed(bossId),
 
+  /** Returns the point of the button that closes an open red packet, or null. */
+  redPacketCloseButton() {
+    const button = findControl('RedPacketInfoExt', 'btnClose');
+    return button?.isVisibleInScene ? play.centerOf(button) : null;
+  },
+
   openLobby: () => Mgr.crossteam.RequestZoneListData(),
 
   /**

@@ -26,7 +26,6 @@ const sharedFields = [
   ...['map.bFight', 'map.preActionSpeed', 'team.lastActiveTime', 'convoy.isFindNpc'],
   // Two managers and the dungeons share the lobby of team dungeons.
   ...['crossteam.waitsForCaptain', 'crossteam.isCancelReady', 'crossteam.myTeam', 'crossteam.teamList'],
-  'zoneteam.isInZoneFight',
   // Settings that only another feature changes.
   ...['chat.isShowRole', 'convoy.isDouble', 'disguise.newDisguiseId', 'login.j_createRole'],
 ];

@@ -9,6 +9,8 @@ test.each([
   ['const guideNpcIds = [1107] as const;', 1107],
   ['const name = Q_npc.Get(1107)?.q_name;', 1107],
   ['if (quest === 10_261) Hint();', 10_261],
+  ['const figures = { 1: 3312 }; new UIModel(figures[page]);', 3312],
+  ['ShowFigure(this.imgModel, 3312);', 3312],
   ['const waitMs = 1107;', undefined],
   ['const color = 0x7a1e9;', undefined],
   ['const stone = 500_101;', undefined],

@@ -7,9 +7,10 @@ import { Q_zone } from '../src/game/data/bean/zones.ts';
 import { content } from '../world/tables/all.ts';
 
 /**
- * Checks that the client names no item, monster, NPC, map, dungeon or quest that only the bundled world has, neither by its id
- * nor by its name: on other servers these are something else, or missing. The client gets them from messages and
- * tables, or through `src/game/data/extras.ts`.
+ * Checks that the client names no item, monster, NPC, map, dungeon or quest that only the bundled world has, neither by
+ * its id nor by its name, and no figure by its number: on other servers these are something else, or missing. The
+ * client gets them from messages and tables, or through `src/game/data/extras.ts`. Figures that only decorate a window
+ * have names, see `src/game/data/windowFigures.ts`.
  *
  * The ids and names that every server has are listed here. An entry that the client doesn't need is reported.
  */
@@ -25,6 +26,8 @@ const sharedIds = [
   ...[116, 102, 1021, 1002, 1003, 7001, 9001],
   // The quest of the tower, and the two rage skills, which have the numbers of quests
   ...[10_089, 10_041, 10_042],
+  // Figures of the disguises of the first seven days
+  ...[1116, 1126, 1129],
 ];
 const sharedNames = [
   ...['青龙城', '白虎城', '玄武城', '守卫京城', '恶人谷', '掌门宝箱'],
@@ -36,6 +39,8 @@ const minIdLength = 5;
 /** From this length on, ids are found where a number is compared, looked up, or the value of a constant for ids. */
 const minNamedIdLength = 3;
 const idConstant = /(npc|monster|boss|map|item|quest|task|zone|dungeon)(model)?(id)?s?$/i;
+/** Smaller numbers are jobs, ranks, or factors of a figure's number. */
+const minFigureNumber = 1001;
 const minNameLength = 3;
 
 const nameColumns: ReadonlyMap<unknown, string> = new Map<unknown, string>([
@@ -67,6 +72,20 @@ function namedNumbersIn(node: Node): number[] {
   return /^(Get|includes)$/.test(String((property as Node)?.name)) ? numbersIn([object, node.arguments]) : [];
 }
 
+/** Returns the fixed numbers of figures that a node shows, also by way of the module's constants. */
+function figureNumbersIn({ callee, arguments: given }: Node, valuesByName: ReadonlyMap<string, unknown>): number[] {
+  if (!/^(UIModel|ShowFigure)$/.test(String((callee as Node)?.name))) return [];
+  const seen = new Set<unknown>();
+  const collect = (value: unknown): number[] => {
+    if (!value || typeof value !== 'object' || seen.has(value)) return [];
+    seen.add(value);
+    const { type, name, value: literal } = value as Node;
+    if (type === 'Literal') return Number(literal) >= minFigureNumber ? [Number(literal)] : [];
+    return (type === 'Identifier' ? [valuesByName.get(String(name))] : Object.values(value)).flatMap(collect);
+  };
+  return collect(given);
+}
+
 /** Checks the numbers and texts of modules, and remembers which entries of the lists were needed. */
 export class OwnContentCheck {
   private readonly _ids = new Set<number>();
@@ -92,12 +111,14 @@ export class OwnContentCheck {
   /** Returns what is wrong in a syntax tree, each with its offset. */
   faultsIn(tree: unknown): { start: number; fault: string }[] {
     const faults: { start: number; fault: string }[] = [];
+    const valuesByName = new Map<string, unknown>();
     const visit = (value: unknown): void => {
       if (Array.isArray(value)) for (const each of value) visit(each);
       if (!value || typeof value !== 'object' || !('type' in value)) return;
       const node = value as Node;
+      if (node.type === 'VariableDeclarator') valuesByName.set(String((node.id as Node).name), node.init);
       const namedIds = namedNumbersIn(node).filter((id) => this._namedIds.has(id) && !this._ids.has(id));
-      for (const found of [...this._foundIn(node), ...namedIds]) {
+      for (const found of new Set([...this._foundIn(node), ...namedIds, ...figureNumbersIn(node, valuesByName)])) {
         this._unused.delete(found);
         if (![...sharedIds, ...sharedNames].includes(found))
           faults.push({ start: node.start, fault: `only the bundled world has ${found} (tools/ownContent.ts)` });

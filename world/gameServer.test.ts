@@ -224,6 +224,13 @@ test('a space behind an account’s name opens the same account, unless there is
   await again.next(ResLoginSuccessMessage);
   expect(accountOf('有空格')).toBe('有空格');
   again.close();
+
+  await server.world.roles.logIn('旧号 ', 'secret');
+  const old = await ScriptedClient.connect(port);
+  old.send(ReqLoginMessage, { name: '旧号', password: 'secret' });
+  await old.next(ResCreateCharacterMessage);
+  expect(accountOf('旧号 ')).toBe('旧号 ');
+  old.close();
 });
 
 test('the check time runs on from one heartbeat to the next', async () => {

@@ -227,48 +227,53 @@ export async function playDuelScene(): Promise<void> {
       return mapIdOf(accounts[i]) === field.map && page.evaluate(() => road.canMove() && company.isResting());
     });
 
+  // The chat is opened before the fight, since players who are hit as well select the attacker. A tap on a player only
+  // selects that player.
+  await waitForState('a selected player', async () => {
+    const at = await bai.evaluate(() => company.figurePointOf('李听雨'));
+    if (at) await bai.mouse.click(at.x, at.y);
+    await bai.waitForTimeout(500);
+    return bai.evaluate(() => play.Mgr.player.roleHeadPanel?.labName.GetString() === '李听雨');
+  });
+  await tapControl(bai, 'RoleHeadPanelExt.btnLook');
+  await tapControl(bai, 'MenuPanelExt.btnChat');
+
   await tapControl(su, 'RoleHeadPanelExt.btnPKmode');
   await saveScreenshot(su, 'chooses-whom-to-strike');
   await tapControl(su, 'MoshiMainExt.btnqiehuan1');
   await tapControl(su, 'MoshiMainExt.btnClose');
-  const victim = world.players.get('li')!.role!;
+  const [victim, witness] = ['li', 'bai'].map((account) => world.players.get(account)!.role!);
   await waitForState('a blow', async () => {
     const at = await su.evaluate(() => company.figurePointOf('李听雨'));
     if (at) await su.mouse.click(at.x, at.y);
     return victim.hp < maxHpOf(victim);
   });
-  // Restores the victim's HP all the time, since the attacker doesn't stop.
-  const healing = setInterval(() => patch(victim, { hp: maxHpOf(victim) }), 100);
+  // Restores the HP of both all the time, since the attacker doesn't stop.
+  const healing = setInterval(() => {
+    for (const role of [victim, witness]) patch(role, { hp: maxHpOf(role) });
+  }, 100);
   await saveScreenshot(li, 'is-struck-by-a-grey-name');
 
-  // In a peaceful mode a tap on a player only selects that player. The button beside the HP bar opens the menu.
-  await waitForState('a menu', async () => {
-    const at = await bai.evaluate(
-      () => company.findClickPoint('RoleHeadPanelExt.btnLook') ?? company.figurePointOf('李听雨'),
-    );
-    if (at) await bai.mouse.click(at.x, at.y);
-    await bai.waitForTimeout(1000);
-    return bai.evaluate(() => company.findClickPoint('MenuPanelExt.btnChat'));
-  });
-  clearInterval(healing);
-  await tapControl(bai, 'MenuPanelExt.btnChat');
   await tapControl(bai, '请输入聊天内容');
   await bai.keyboard.type('快走，我来挡她！');
   world.players.get('bai')!.peer.drop();
+  // A text that is sent before the client notices the loss is lost.
+  await bai.waitForFunction(() => play.Mgr.msgMgr.state === 'comingBack');
   await bai.keyboard.press('Enter');
   await saveScreenshot(bai, 'keeps-her-words');
   await waitForState('her words', async () => {
     await bai.keyboard.press('Enter');
     return li.evaluate(() => play.Mgr.chat.unreadMark.count > 0);
   });
+  // Changes the attacker's mode back. Otherwise this player would attack the others, also in the next scene.
+  for (const button of ['RoleHeadPanelExt.btnPKmode', 'MoshiMainExt.btnqiehuan11', 'MoshiMainExt.btnClose'])
+    await tapControl(su, button);
+  clearInterval(healing);
   await li.context().close();
   const back = await openPlayer('li', '李听雨', 60);
   await tapControl(back, 'ShortcutPanelExt.btnChat');
   await back.waitForFunction(() => company.findClickPoint('快走，我来挡她！'));
   await saveScreenshot(back, 'finds-them-after-a-reload');
-  // Changes the attacker's mode back. Otherwise this player would attack the others in the next scene.
-  for (const button of ['RoleHeadPanelExt.btnPKmode', 'MoshiMainExt.btnqiehuan11', 'MoshiMainExt.btnClose'])
-    await tapControl(su, button);
 }
 
 const enterPrice = async (page: Page, digits: string) => {

@@ -68,16 +68,14 @@ const minQuietChecks = 8;
 
 /** Answers all dialogs that open on a page, until the page is closed. */
 async function keepAnsweringDialogs(page: Page) {
-  while (!page.isClosed()) {
+  // A red packet may cover a cue, and a dialog the red packet, so they take turns.
+  for (let isPacketsTurn = false; !page.isClosed(); isPacketsTurn = !isPacketsTurn) {
     const { unansweredPage, isRedPacketScene } = answerOptions;
-    const button = await page
-      .evaluate(
-        ({ answersDialogs, closesRedPackets }) =>
-          (answersDialogs && road.answerButton()) ||
-          (closesRedPackets && company.findClickPoint('RedPacketInfoExt.btnClose')),
-        { answersDialogs: page !== unansweredPage, closesRedPackets: !isRedPacketScene },
-      )
-      .catch(() => null);
+    const [dialog, packet] = await page
+      .evaluate(() => [road.answerButton(), company.redPacketCloseButton()])
+      .catch(() => [null, null]);
+    const buttons = [page !== unansweredPage && dialog, !isRedPacketScene && packet];
+    const button = (isPacketsTurn && buttons[1]) || buttons[0] || buttons[1];
     quietChecks.set(page, button ? 0 : (quietChecks.get(page) ?? 0) + 1);
     if (button) await page.mouse.click(button.x, button.y).catch(() => {});
     await new Promise((done) => setTimeout(done, 500));

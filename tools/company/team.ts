@@ -81,6 +81,28 @@ async function beat(account: string): Promise<void> {
   await waitForState(`${account} revived`, () => role!.hp > 0);
 }
 
+/** Plays an escort until a control is visible, and taps it. Robbers on the way have to be beaten first. */
+async function escortUntil(page: Page, account: string, control: string): Promise<void> {
+  await waitForState(control, async () => {
+    const { line, role } = world.players.get(account)!;
+    const isAttacked = !!line?.monsters.some(({ victim }) => victim === role);
+    const isVisible = await page.evaluate((wanted) => company.findClickPoint(wanted), control);
+    if (isVisible && !isAttacked) return true;
+    // The dialog of the NPC would cover the button of auto-fight.
+    if (isVisible) await page.evaluate((name) => company.closeWindow(name), control.split('.')[0]);
+    const button = await page.evaluate((fights) => {
+      const { isAutoFight } = play.Mgr.player;
+      if (fights) return !isAutoFight && company.findClickPoint('ShortcutPanelExt.btnGuaji');
+      const isWalking = !isAutoFight && play.Mgr.mainPlayer?.IsMoving();
+      return !isWalking && company.findClickPoint('HusongTimeCueExt.btnHusong');
+    }, isAttacked);
+    if (button) await page.mouse.click(button.x, button.y);
+    await page.waitForTimeout(2000);
+    return false;
+  });
+  await tapControl(page, control);
+}
+
 /**
  * A captain and two followers play for an evening. After each interruption both followers must be beside the captain
  * again. Only an escort ends following, until the player has been idle for a while.
@@ -160,9 +182,9 @@ export async function playTeamScene(): Promise<void> {
   await bai.evaluate(() => play.Mgr.convoy.FlyNpc());
   await tapControl(bai, 'HuSongPanelExt.btnHuSong');
   await expectState(bai, 'an escort ends following', async () => !(await isFollowing(bai)));
-  await tapControl(bai, 'HuSongCuePanelExt.btnHuSong');
+  await escortUntil(bai, 'bai', 'HuSongCuePanelExt.btnHuSong');
   await saveScreenshot(bai, 'escorts');
-  await tapControl(bai, 'HuSongResultExt.btnCancel');
+  await escortUntil(bai, 'bai', 'HuSongResultExt.btnCancel');
   await expectBesideCaptain('after-an-escort');
 
   await tapControl(su, '退队');

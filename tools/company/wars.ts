@@ -168,6 +168,9 @@ export async function playBossScene(): Promise<void> {
     let called = Date.now();
     await waitForState(`${accounts[i]} in the lair`, async () => {
       await foldButtonRow(page);
+      // The boss's cue waits until the player has closed that of an improvement.
+      const otherCue = await page.evaluate(() => company.findClickPoint('BecomeStrongerMarkExt.btnClose'));
+      if (otherCue) await page.mouse.click(otherCue.x, otherCue.y);
       // A cue that isn't tapped closes, so the boss has to respawn for the next one.
       if (Date.now() - called > repeatAfterMs) {
         called = Date.now();

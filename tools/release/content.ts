@@ -42,12 +42,27 @@ const filesIn = (folder: string): string[] =>
     .filter((entry) => entry.isFile() && !isSystemFile(entry.name))
     .map((entry) => relative(folder, join(entry.parentPath, entry.name)).split(sep).join('/'));
 
-/** Returns the paths of the publisher's own files. Throws for a picture of a type that players' browsers may not show. */
+/** Reads a text without the mark that some editors put before it. */
+const readText = (path: string): string => new TextDecoder().decode(readFileSync(path));
+
+function checkOwnFile(path: string): void {
+  if (/\.(png|jpg)$/.test(path) && !isPicture(readFileSync(path)))
+    throw new Error('it must be a PNG, JPEG or WebP picture.');
+  if (path.endsWith('.json')) JSON.parse(readText(path));
+}
+
+/**
+ * Returns the paths of the publisher's own files. Throws for a picture of a type that players' browsers may not show, and
+ * for a description that can't be read.
+ */
 export function ownPaths(folder: string): Set<string> {
   const paths = filesIn(folder);
   for (const path of paths)
-    if (/\.(png|jpg)$/.test(path) && !isPicture(readFileSync(join(folder, path))))
-      throw new Error(`${join(folder, path)} can't be released: it must be a PNG, JPEG or WebP picture.`);
+    try {
+      checkOwnFile(join(folder, path));
+    } catch (error) {
+      throw new Error(`${join(folder, path)} can't be released: ${(error as Error).message}`);
+    }
   return new Set(paths);
 }
 
@@ -116,9 +131,7 @@ export async function releaseContent(options: ContentOptions): Promise<ReleasedF
   }
 
   const ownLayouts = Object.fromEntries(
-    [...own]
-      .filter((path) => layoutPath.test(path))
-      .map((path) => [path, readFileSync(join(ownFolder!, path), 'utf8')]),
+    [...own].filter((path) => layoutPath.test(path)).map((path) => [path, readText(join(ownFolder!, path))]),
   );
   const hasOwnLayouts = Object.keys(ownLayouts).length > 0;
 

@@ -29,7 +29,7 @@ test('repacking makes a picture smaller without changing it, and differently pac
   expect(isSamePng(canvas.toBuffer('image/webp'), drawn)).toBe(false);
 });
 
-test("a publisher's picture may be a PNG, JPEG or WebP file whatever its name says; any other is refused with the reason", () => {
+test("a publisher's picture may be a PNG, JPEG or WebP file whatever its name says; others, and broken JSON, are refused", () => {
   const folder = mkdtempSync(join(tmpdir(), 'replace-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   const canvas = createCanvas(4, 4);
@@ -37,7 +37,7 @@ test("a publisher's picture may be a PNG, JPEG or WebP file whatever its name sa
     'a.png': canvas.toBuffer('image/jpeg'),
     'b.jpg': canvas.toBuffer('image/webp'),
     'c.jpg': canvas.toBuffer('image/png'),
-    'd.json': '{}',
+    'd.json': '\ufeff{}',
   };
   const pathsWith = (name: string, bytes: string | Buffer) => {
     writeFileSync(join(folder, name), bytes);
@@ -46,6 +46,8 @@ test("a publisher's picture may be a PNG, JPEG or WebP file whatever its name sa
   for (const [name, bytes] of Object.entries(files)) expect(pathsWith(name, bytes)).toContain(name);
   for (const wrong of ['', '<svg/>', canvas.toBuffer('image/gif')])
     expect(() => pathsWith('a.png', wrong)).toThrow("a.png can't be released: it must be a PNG, JPEG or WebP");
+  writeFileSync(join(folder, 'a.png'), files['a.png']);
+  expect(() => pathsWith('d.json', '{"id": "bag",}')).toThrow("d.json can't be released: ");
 });
 
 test('a layout of the publisher replaces the drawn one for all clients, and must have all of its controls', () => {
@@ -60,10 +62,17 @@ test('a layout of the publisher replaces the drawn one for all clients, and must
 });
 
 const server = { NAME: '一服', SERVER_IP: '203.0.113.7', SERVER_PORT: 8000, SERVER_ID: 1, PLATFORM: 'rain' };
-const validSettings = { id: 'rain', CDN_URL: 'https://a/u/', WEB_CDN_URL: 'https://a/f/', serverList: [server] };
+const validSettings = {
+  id: 'rain',
+  CDN_URL: 'https://a/u/',
+  WEB_CDN_URL: 'https://a/f/',
+  REPORT_URL: 'https://a/faults?key=7',
+  serverList: [server],
+};
 
 test.each([
   ['an address without its slash', { CDN_URL: 'https://a/u' }, ['CDN_URL must']],
+  ['a folder with a query', { CDN_URL: 'https://a/?u/' }, ['CDN_URL must']],
   ['a setting that there is not', { SERVER_LIST: [] }, ['SERVER_LIST is no setting']],
   ['a folder elsewhere', { id: '../rain' }, ['id must']],
   ['a title that would end the page’s', { title: '江湖</title>' }, ['title must']],

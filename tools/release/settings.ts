@@ -24,8 +24,8 @@ export type ClientSettings = Record<string, unknown> & { title: string };
 const defaultTitle = '听雨江湖';
 
 const isText = (value: unknown) => typeof value === 'string' && value !== '';
-const isUrl = (value: unknown) => typeof value === 'string' && /^https?:\/\/[^\s?#]+$/.test(value);
-const isFolderUrl = (value: unknown) => isUrl(value) && String(value).endsWith('/');
+const isUrl = (value: unknown) => typeof value === 'string' && /^https?:\/\/\S+$/.test(value);
+const isFolderUrl = (value: unknown) => isUrl(value) && /^[^?#]+\/$/.test(String(value));
 const isServer = (server: Partial<ServerRecord>) =>
   isText(server.NAME) &&
   isText(server.SERVER_IP) &&

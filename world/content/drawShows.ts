@@ -6,7 +6,14 @@ import { swayingPicture } from './swaying.ts';
 
 type Painter = (ctx: Ctx, moment: number, isLit: boolean, ...given: unknown[]) => void;
 
-const paintersWithEyes: readonly string[] = ['drawBody', 'drawChoice', 'drawSpeaker', 'drawPet', 'drawBoss'];
+const paintersWithEyes: readonly string[] = [
+  'drawBody',
+  'drawArmed',
+  'drawChoice',
+  'drawSpeaker',
+  'drawPet',
+  'drawBoss',
+];
 /** Growth lines whose looks have eyes: mounts, book boys and their mounts, talismans, sword spirits. */
 const linesWithEyes: readonly unknown[] = [1, 3, 4, 5, 10];
 

@@ -132,8 +132,8 @@ const resumeWithinMs = 600_000;
  * monsters nearby are farther away, even when the boss roams.
  */
 const questBossRangeCells = 12;
-/** The boss lets a player whose auto-fight ends there read the hint first. */
-const questBossWaitsMs = 5000;
+/** The boss doesn't attack for so long after auto-fight has ended beside it, so that the player can read the hint. */
+const questBossPauseMs = 5000;
 const checkEveryTicks = 5;
 /** Names the attack button: a sword for men, a fan for women. */
 const attackButtonText = ({ role }: Player): string => `按右边的${role!.job % 2 ? '剑' : '扇'}`;
@@ -206,7 +206,7 @@ export default module(({ world, answers }) => {
     for (const player of autoFighters.keys()) {
       const boss = questBossNear(player);
       if (!boss) continue;
-      boss.nextAttackAt = Math.max(boss.nextAttackAt, world.now + questBossWaitsMs);
+      boss.nextAttackAt = Math.max(boss.nextAttackAt, world.now + questBossPauseMs);
       switchToManual(player);
     }
   });

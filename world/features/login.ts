@@ -128,7 +128,8 @@ export default module(({ answers, world, tickets }) => {
     .duringLogin(ReqLoginMessage, (player, { name: typedName, password }) => {
       const { peer } = player;
       // Phones' keyboards add a space behind a suggested word. Some accounts were made with one.
-      const name = world.roles.findAccount(typedName ?? '') ? typedName! : (typedName ?? '').trim();
+      const trimmedName = (typedName ?? '').trim();
+      const name = [typedName ?? '', `${trimmedName} `].find((one) => world.roles.findAccount(one)) ?? trimmedName;
       const { checkTime } = peer;
       if (peer.isLoggingIn || player.account) return;
       if (peer.isGuest && gameMasterAccounts().includes(name) && !world.roles.findAccount(name)) {

@@ -13,7 +13,7 @@ export interface Mail {
   title: string;
   text: string;
   goods: Amount[];
-  /** The player who wrote it; the system's have none. */
+  /** The NPC that has sent it; mails of the system have none. */
   from?: { id: number; name: string };
   /** In seconds since 1970. */
   time: number;

@@ -153,7 +153,10 @@ export class World {
   /** The VIP level. Set by the feature that keeps it. */
   vipLevelOf = (_role: Role): number => 0;
   readonly battleServer = new BattleServerAccess(this);
-  /** Why a role can't fly, or only jump, as with an escorted cart. Each function returns its reason, or undefined. */
+  /**
+   * Each function returns why a role can't fly, as with an escorted cart, or undefined. With `isJump` it returns why the
+   * role can't even jump.
+   */
   readonly flightChecks = new Set<(role: Role, isJump: boolean) => string | undefined>();
   /** Takes what it costs to enter a map, or refuses. Set by the feature of such maps. */
   chargeMapEntry = (_player: Player, _map: number): void => {};
@@ -220,7 +223,7 @@ export class World {
     return firstOpening(this).date;
   }
 
-  /** Why a role can't fly now, or only jump; undefined if it can. */
+  /** Returns why a role can't fly now, or with `isJump` why it can't even jump; undefined if it can. */
   flightObstacle(role: Role, isJump = false): string | undefined {
     for (const findObstacle of this.flightChecks) {
       const reason = findObstacle(role, isJump);

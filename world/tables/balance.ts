@@ -6,8 +6,8 @@ import { roundToThreeDigits } from './rows.ts';
 export const highestLevel = 100;
 
 /**
- * Levels from 43 on take longer, and from 46 on two fifths more: by then players have all that gives experience each
- * day, from the tower to the bosses, and are strong enough to be quick at it.
+ * A factor for what players gain each day beside hunting, from the tower to the bosses: from level 43 to 46 it grows to
+ * 1.4. By then they have all of it, and are strong enough to be quick.
  */
 const dailyIncomeFactor = (level: number): number => 1 + 0.1 * Math.min(4, Math.max(0, level - 42));
 

@@ -268,7 +268,10 @@ export const WebFiles = {
     return GameConfig.isWebMode ? paths.reduce((sum, path) => sum + Share(path), 0) / paths.length : 1;
   },
 
-  /** Loads the list of versions, at every start, and again if there was none. If there is no current one, the list of the last start is used. */
+  /**
+   * Loads the list of versions, at every start, and again if there was none. If there is no current one, the list of
+   * the last start is used.
+   */
   InitVersion(): void {
     files.addSearchPath(GameConfig.downloadPath, true);
     log(`InitVersion SearchPath --> ${JSON.stringify(files.searchPaths)}`);

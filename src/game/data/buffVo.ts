@@ -11,7 +11,7 @@ export class BuffVo {
     this._endTime = info.remainTime === -1 ? -1 : TimerUtil.GetTimer() + info.remainTime * 1000;
   }
 
-  /** Milliseconds on the server's clock; -1 if it never ends. */
+  /** In milliseconds since 1970 on this device's clock; -1 if it never ends. */
   EndTime(): number {
     return this._endTime;
   }

@@ -24,7 +24,10 @@ const defaults = {
   dangerMarks: {} as Readonly<Record<number, number>>,
   /** Whether the light swords of job 2 are fans: 剑 at the end of their names becomes 扇, and they have other pictures. */
   lightFans: false,
-  /** Whether figures in windows wear outfits, whose previews have the numbers of `q_art`. */
+  /**
+   * Whether figures in windows wear outfits, whose previews have the numbers of `q_art`, and cloaks, whose clasps are
+   * pictures of their own.
+   */
   outfitPreviews: false,
   /** Animated figures in place of the pictures of a guild's flag and boss: each has this number + the guild's level. */
   guildFigures: { flag: 0, boss: 0 },
@@ -34,7 +37,7 @@ const defaults = {
    * show the figures of the map.
    */
   bossFigures: 0,
-  /** Talks show large paintings of NPCs, by their ids. */
+  /** Talks and mails show large paintings of NPCs, by their ids. */
   npcPaintings: false,
   /** Ids of the maps that the world map shows, in the order of its buttons, if they aren't the usual ones. */
   worldMaps: [] as readonly number[],

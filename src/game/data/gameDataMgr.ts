@@ -4,10 +4,8 @@ import { BinStream } from '#engine/net/binStream';
 import { Inflate } from '#engine/net/inflate';
 import { Fq } from '#engine/tool/fq';
 import { ErrorText } from '#engine/tool/toolBase';
-import { Q_attribute_rise } from './bean/forging';
 import { Q_global, Q_lan } from './bean/global';
 import { tables } from './bean/index';
-import { Q_item } from './bean/items';
 import { Q_role_random_name } from './bean/screens';
 import { Q_skill_model } from './bean/skills';
 import { Q_zone } from './bean/zones';
@@ -27,16 +25,6 @@ const namesFile = 'res/data/q_role_random_name.res';
 const tablesByName = new Map(
   tables.filter((table) => clientTables.has(table.packName)).map((table) => [table.packName, table]),
 );
-
-/** An item without a strengthening row of its own uses the row of its type and kind. */
-const GetStrengtheningRow = Q_attribute_rise.Get;
-Q_attribute_rise.Get = function (this: any, key: number | string) {
-  const row = GetStrengtheningRow.call(this, key);
-  if (row) return row;
-  const [itemId, level] = String(key).split('_');
-  const item = Q_item.Get(itemId);
-  return item && GetStrengtheningRow.call(this, `${item.q_type}_${item.q_kind}_${level}`);
-} as typeof GetStrengtheningRow;
 
 /** The configuration tables. They come in one pack at the start; each is parsed when it is first read. */
 export const GameDataMgr = {

@@ -80,7 +80,7 @@ export const ConnectMgr = {
     // The device was asleep and has tried nothing: the time starts again.
     if (now - ConnectMgr._lastTry > minSleepMs) ConnectMgr._endTime = now + ConnectMgr.LIMIT;
     const isOver = now >= ConnectMgr._endTime;
-    if (isOver) Mgr.msgMgr.GiveUpReconnecting();
+    if (isOver) Mgr.msgMgr.GiveUpConnecting();
     return isOver;
   },
 

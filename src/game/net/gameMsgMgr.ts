@@ -123,16 +123,11 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this._orgSendMsgNum = 0;
     this._msgBuff.Clear();
     ConnectMgr.Stop();
-    // Repeated attempts don't extend the time.
-    this._greetingTimer ??= TimerUtil.SetTimeout(this, this._OnGreetingTimeout, maxGreetingMs);
+    // A server may accept the connection and never answer. Repeated attempts don't extend the time.
+    this._greetingTimer ??= TimerUtil.SetTimeout(this, this.GiveUpConnecting, maxGreetingMs);
     this.ChangeState('away');
     this.ChangeState('entering');
     this._msgMgr.Connect(ip, port, this, false);
-  }
-
-  /** A server may accept the connection and never answer. */
-  private _OnGreetingTimeout(): void {
-    this.ReturnToLogin(closedNotice);
   }
 
   private _ClearGreetingTimer(): void {
@@ -170,8 +165,8 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     ConnectMgr.Stop();
   }
 
-  /** Called when reconnecting has failed for too long. */
-  GiveUpReconnecting(): void {
+  /** Called when no server has answered for too long. */
+  GiveUpConnecting(): void {
     this.ReturnToLogin(closedNotice);
   }
 

@@ -25,12 +25,9 @@ function ReadGlobalList(row: number): readonly number[][] {
   return list;
 }
 
-/** What strengthening adds to a piece: its model's own row, or that of all pieces for the same slot. */
-export function StrengtheningRowOf(model: number, level: number): Q_attribute_rise | undefined {
-  const modelRow = Q_attribute_rise.Get(`${model}_${level}`);
-  const item = Q_item.Get(model);
-  return modelRow ?? (item && Q_attribute_rise.Get(`${item.q_type}_${item.q_kind}_${level}`));
-}
+/** What strengthening to this level adds to a piece, and what it costs. */
+export const StrengtheningRowOf = (model: number, level: number): Q_attribute_rise | undefined =>
+  Q_attribute_rise.Get(`${model}_${level}`);
 
 /** Price in gold of one missing material. */
 export const MaterialPriceOf = (material: number): number =>

@@ -4,7 +4,6 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { UIPicture } from '#engine/ui/base/uiPicture';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TouchPhase } from '#engine/ui/base/widget';
-import { UIUtil } from '#engine/utils/uiUtil';
 import { Q_item } from '#game/data/bean/items';
 import { Q_skill_public } from '#game/data/bean/skills';
 import { GridInteractionType } from '#game/data/gridEnums';
@@ -14,7 +13,8 @@ import { ItemInfo, TempItemInfo } from '#game/module/backpack/backpackMessages';
 import { logError } from '#platform/log';
 import type { SpriteFrame } from '#platform/spriteFrame';
 import { ColorUtil } from './colorUtil';
-import { defaultIcon, ItemUtil } from './itemUtil';
+import { ItemUtil } from './itemUtil';
+import { SkillUtil } from './skillUtil';
 
 /** Sizes and positions on a cell are given for a cell of this size. */
 const designSizePx = 84;
@@ -163,8 +163,7 @@ export const GridUtil = {
     if (!grid || !mid || mid <= 0) return false;
     EmptyCell(grid);
     const skill = Q_skill_public.Get(mid);
-    const url = skill?.q_small_ico ? `other/zhujiemian/btn/skill/${skill.q_small_ico}.png` : null;
-    PlaceIcon(grid, UIUtil.GetIconByUrl(url, defaultIcon, false));
+    PlaceIcon(grid, SkillUtil.GetSkillIcon(mid));
     if (skill) grid.SetGridText(skill.q_mark, ColorUtil.N_ORANGE_SKILL_UINT);
     const shownSkill: SkillVo = { skilltype: 0, skillmid: mid, skilllv: lv ?? 0, skillParameter };
     GridUtil.SetGridInteraction(grid, type, shownSkill);

@@ -6,13 +6,12 @@ import { EnumItemType } from '#game/data/enumItemType';
 import { Item, type ItemParameters } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import { ItemInfo, type TempItemInfo } from '#game/module/backpack/backpackMessages';
+import { ResUrl } from '#game/resources/resUrl';
 import { GearPower, PiecePower, SlotOf } from '#game/utils/gearPower';
 import { LocalPlayerGear, PieceOfInfo, PieceOfItem } from '#game/utils/wardrobe';
 import { ItemTexts } from './itemTexts';
 import { type ItemEntry, ParseUtil } from './parseUtil';
 import { TimeUtil } from './timeUtil';
-
-export const defaultIcon = 'public/image/00000/60.jpg';
 
 /** Types of items that can be worn. */
 const wearableTypes: ReadonlySet<number> = new Set([
@@ -126,10 +125,8 @@ export const ItemUtil = {
 
   GetItemQuality: ({ itemModelId }: ItemLike): number => Q_item.Get(itemModelId)?.q_default ?? 0,
 
-  GetItemIcon(modelId: number): MUIBackgroundImage {
-    const icon = Q_item.Get(modelId)?.q_tiny_icon;
-    return UIUtil.GetIconByUrl(icon ? `itemicon/${icon}.png` : null, defaultIcon);
-  },
+  GetItemIcon: (modelId: number): MUIBackgroundImage =>
+    UIUtil.GetIconByUrl(ResUrl.GetItemIconKey(modelId), ResUrl.GetDefaultItemUrl()),
 
   /** Strengthening level of a piece once it is worn: in some slots, it takes over that of the piece that it replaces. */
   GetLevelInPlace(model: Q_item, level: number): number {

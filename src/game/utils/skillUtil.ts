@@ -1,10 +1,10 @@
+import type { MUIBackgroundImage } from '#engine/ui/base/backgroundImage';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { AttributeData } from '#game/data/attributeData';
 import { EnumAttribute } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
 import { ResUrl } from '#game/resources/resUrl';
 import { CooldownWithAttackSpeed } from '#game/utils/skillCooldown';
-import type { Node } from '#platform/node';
 
 /** Basic attacks have numbers up to this one. */
 const lastBaseSkill = 100;
@@ -32,6 +32,6 @@ export const SkillUtil = {
     return skill?.FullModel()?.q_range_limit ?? defaultRange;
   },
 
-  GetSkillIcon: (mid: number): Node =>
+  GetSkillIcon: (mid: number): MUIBackgroundImage =>
     UIUtil.GetIconByUrl(ResUrl.GetSkillIconKey(mid), ResUrl.GetDefaultItemUrl(), false),
 };

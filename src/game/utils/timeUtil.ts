@@ -1,6 +1,7 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 
+/** Larger numbers of seconds are moments since 1970, smaller ones the time until then. */
 const maxCountdownSeconds = 1_000_000_000;
 const units = ['天', '时', '分', '秒'];
 

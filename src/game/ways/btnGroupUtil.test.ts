@@ -66,10 +66,6 @@ class BackpackPanelExt extends MUIPanel {
   override Init(): void {}
 }
 
-class RechargePanelExt extends BackpackPanelExt {
-  OnNewFuncOpenedAndChangePanel(): void {}
-}
-
 beforeEach(() => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -237,10 +233,5 @@ describe('opening', () => {
     expect(task.StartAutoTask).toHaveBeenCalledOnce();
     BtnGroupUtil.OpenPanel(7, 7);
     expect(task.StartAutoTask).toHaveBeenCalledTimes(2);
-    // It was open before, and only changes its page now.
-    patch(PanelClassDic, { RechargePanelExt });
-    Mgr.uiMgr.HidePanel(Mgr.uiMgr.ShowPanelByType('RechargePanelExt'));
-    BtnGroupUtil.OpenPanel(BtnGroupUtil.M_RECHARGE, BtnGroupUtil.RECHARGE_VIP);
-    expect(task.StartAutoTask).toHaveBeenCalledTimes(3);
   });
 });

@@ -1,5 +1,6 @@
 import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
+import { Q_item } from './items';
 
 /** One strengthening level of a piece of gear, or of all pieces of a type and slot. */
 export class Q_attribute_rise extends table('q_attribute_rise', 'q_id', {
@@ -9,7 +10,17 @@ export class Q_attribute_rise extends table('q_attribute_rise', 'q_id', {
   q_up_item_id: RowKey('q_item'), // spent on the step to this level
   q_up_item_num: Int,
   q_success: Int, // percent
-}) {}
+}) {
+  /** An item without a row of its own uses the row of its type and kind. */
+  static override Get<T>(this: new () => T, key: number | string): T | undefined {
+    const GetRow = (id: number | string) => super.Get(id) as T | undefined;
+    const row = GetRow(key);
+    if (row) return row;
+    const [itemId, level] = String(key).split('_');
+    const item = Q_item.Get(itemId);
+    return item && GetRow(`${item.q_type}_${item.q_kind}_${level}`);
+  }
+}
 
 /** One suit star of a slot. */
 export class Q_equip_forge extends table('q_equip_forge', 'q_id', {

@@ -133,7 +133,6 @@ export class ArenaFightPet extends ScenePet {
   private _SetLooks(bookBoyRank: number, mountRank: number): void {
     this.nType = SHUTONG;
     this.nBodyModelId = bookBoyRank;
-    this.SetShown(bookBoyRank > 0);
     this.UpdateReslineModelid(BAOQI, mountRank);
     this.RefreshShowBody();
     this.RefreshResline(BAOQI);

@@ -7,8 +7,6 @@ import { GoldenInvestRewardItemExt } from './goldenInvestRewardItemExt';
 import { AddList, RequireGold, ShowInvested } from './investmentPage';
 import { InvestEnum, LevelInvestmentPrice, SortedByStatus } from './investments';
 
-const npcModelId = 3313;
-
 /** The page of the investment by level, which pays back three times the price. */
 export class GoldenInvestPanelExt extends GoldenInvestPanel {
   private _list!: ScrollView;
@@ -23,7 +21,7 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.bank.SendReqBankInfoToGameMessage(InvestEnum.LEVEL_INVEST);
-    ShowFigure(this.imgModel, npcModelId);
+    ShowFigure(this.imgModel, 'goldToad');
     this.Update();
     // Rewards that can be claimed are at the top.
     this._list.ScrollToTop();

@@ -8,8 +8,6 @@ import { AddList, RequireGold, ShowInvested } from './investmentPage';
 import { InvestEnum, MonthPriceAndDays, SortedByStatus } from './investments';
 import { MonthCardInvestRewardItemExt } from './monthCardInvestRewardItemExt';
 
-const npcModelId = 3313;
-
 /** The page of the investment by month, which pays back some gold at once and more each day. */
 export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
   private _list!: ScrollView;
@@ -24,7 +22,7 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.bank.SendReqBankInfoToGameMessage(InvestEnum.MONTHCARD_INVEST);
-    ShowFigure(this.imgModel, npcModelId);
+    ShowFigure(this.imgModel, 'goldToad');
     this.Update();
     // Rewards that can be claimed are at the top.
     this._list.ScrollToTop();

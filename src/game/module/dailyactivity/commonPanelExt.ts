@@ -1,5 +1,6 @@
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
+import type { WindowFigure } from '#game/data/windowFigures';
 import { Mgr } from '#game/main/mgr';
 import { CommonMain } from '#game/ui/dailyactivity/panel';
 import { ShowFigure } from '#game/utils/parts';
@@ -9,12 +10,11 @@ import { type ActivityPage, ScrollToReady } from './activityPage';
 import { type ActivityRow, RowClassOf } from './activityRowsExt';
 import { type ActivityVo, DatesText } from './activityVo';
 
-const defaultFigureId = 1107;
-/** Figures beside other rows, by the rows' type. */
-const figureIdByRowType: Readonly<Record<number, number>> = {
-  [types.EXCHANGE]: 1101,
-  [types.BARGAIN]: 1103,
-  [types.DAILY_REBATE]: 2003,
+/** Figures beside the rows, by the rows' type. */
+const figureByRowType: Readonly<Record<number, WindowFigure>> = {
+  [types.EXCHANGE]: 'master',
+  [types.BARGAIN]: 'merchant',
+  [types.DAILY_REBATE]: 'womanInBlue',
 };
 const rowSize = { width: 806, height: 150 };
 
@@ -36,7 +36,7 @@ export class CommonPanel extends CommonMain implements ActivityPage {
     const [{ tabName, subPanelType }] = list;
     this.labName.SetText(tabName ?? '');
     this.labTime.FormatHtmlText(DatesText(list[0]));
-    if (!this._hasFigure) ShowFigure(this.imgModel, figureIdByRowType[subPanelType] ?? defaultFigureId);
+    if (!this._hasFigure) ShowFigure(this.imgModel, figureByRowType[subPanelType] ?? 'storyteller');
     this._hasFigure = true;
     this.UpdateActivityInfo(isOpen);
     if (isOpen) ScrollToReady(this._list, this.cellList);

@@ -10,7 +10,6 @@ import type { ActivityPage } from './activityPage';
 import { type ActivityRow, ClaimReward } from './activityRowsExt';
 import { type ActivityVo, DatesText } from './activityVo';
 
-const figureModelId = 2001;
 const packWidthPx = 203;
 const packHeightPx = 580;
 
@@ -57,7 +56,7 @@ export class kaifuhuodongExt extends CommonMain implements ActivityPage {
 
   override OnShow(): void {
     super.OnShow();
-    ShowFigure(this.imgModel, figureModelId);
+    ShowFigure(this.imgModel, 'womanInRed');
   }
 
   SetActivityList(list: readonly ActivityVo[]): void {

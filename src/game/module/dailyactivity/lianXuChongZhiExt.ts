@@ -17,7 +17,6 @@ import type { RebateStep } from './dailyactivityModMgr';
 import { DailyRechargeActivityInfo, RechargeActivityInfo } from './dailyactivityRecords';
 
 const { TAKEN, READY, LATER } = ActivityStatus;
-const figureModelId = 2003;
 
 /**
  * For rebate steps, 0 is a reward that can be claimed and 1 one that has been taken; for deals it is the other way
@@ -144,7 +143,7 @@ export class SingleRechargePanelExt extends CommonMain implements ActivityPage {
 
   override OnShow(): void {
     super.OnShow();
-    ShowFigure(this.imgModel, figureModelId);
+    ShowFigure(this.imgModel, 'womanInBlue');
   }
 
   SetActivityList(list: readonly ActivityVo[]): void {

@@ -115,6 +115,7 @@ export class TeHuiLiBaoPanelExt extends TeHuiLiBaoPanel implements ActivityPanel
 
   private _ChoosePack(pack: ActivityVo): void {
     this.curData = pack;
+    this.btnGouMai.SetSubject(pack.activityId);
     this._ShowTabs();
     this.imgNumber.SetString(pack.GetFlagValue(flags.F_NEW_PRICE) ?? '');
     const power = pack.GetFlagValue(flags.F_POWER);

@@ -1,9 +1,10 @@
 import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { EffectUtil } from '#game/base/effect/effectUtil';
-import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
+import { UIModel } from '#game/base/effect/uiModel';
 import { Q_skill_public } from '#game/data/bean/skills';
 import { EnumResline } from '#game/data/enumResline';
+import type { WindowFigure } from '#game/data/windowFigures';
 import { Mgr } from '#game/main/mgr';
 import { AnimationsOf } from './skillPatterns';
 
@@ -27,18 +28,14 @@ export function LoadSkillAnimations(mid: number): void {
   LoadEffects(EffectUtil.ENUM_TYPE_HIT, hitAnimations);
 }
 
-/** Returns the body that the revival screen shows, in dark clothes. */
-export const RevivalBodyId = (): number => (Mgr.player.mainPlayer.job === 2 ? 2001 : 1002);
+/** Returns the figure that the revival window shows. */
+export const DefeatedFigure = (): WindowFigure => (Mgr.player.mainPlayer.job === 2 ? 'defeatedWoman' : 'defeatedMan');
 
 /** Loads the animations of death and revival when the player's HP is low. */
 export function LoadDeathAnimations(): void {
   const player = Mgr.mainPlayer!;
   if (UIRes.uiResPanelMap.has('other/siwangfuhuo')) return;
   LoadMgr.LoadAnimation(`${player.sBodyResUrl}/death/death`, player, LoadPriority_Preload);
-  LoadMgr.LoadAnimation(
-    `${SceneObjUtil.GetUIModelUrl(RevivalBodyId(), EnumResline.PLAYER)}/stand/stand`,
-    player,
-    LoadPriority_Preload,
-  );
+  UIModel.Preload(DefeatedFigure(), EnumResline.PLAYER, player);
   UIRes.LoadOtherRes('other/siwangfuhuo');
 }

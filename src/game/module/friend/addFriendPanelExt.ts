@@ -8,7 +8,7 @@ import { AddFriendPanel } from '#game/ui/friend';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ShowRows } from '#game/utils/parts';
 import { AddFriendList1Ext } from './addFriendList1Ext';
-import { defaultFigureId } from './faceOf';
+import { defaultFigure } from './faceOf';
 import type { RecFriendInfo } from './friendMessages';
 
 const maxRecommended = 4;
@@ -43,7 +43,7 @@ export class AddFriendPanelExt extends AddFriendPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.friend.SendReqRecFriendInfoMessage();
-    this._model = new UIModel(defaultFigureId);
+    this._model = new UIModel(defaultFigure);
     this._model.setPosition(206, 0);
     this._model.scale = 1;
     this.imgModel.addChild(this._model);

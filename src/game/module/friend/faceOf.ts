@@ -1,9 +1,9 @@
 import type { Long } from '#engine/net/long';
+import type { WindowFigure } from '#game/data/windowFigures';
 
-/** The numbers of male and female portraits. The figures have the same numbers plus `figureIdOffset`. */
+/** The numbers of male and female portraits. */
 const maleFaces = [7, 2, 4, 6];
 const femaleFaces = [10, 1, 3, 5];
-const figureIdOffset = 3000;
 
 /**
  * Returns the number of a player's portrait. It depends on the id, so that it is always the same and most players
@@ -15,7 +15,7 @@ export function FaceNumberOf(id: Long | null, job: number): number {
 }
 
 export const FaceUrl = (faceNumber: number): string => `other/haoyou/face${faceNumber}.png`;
-/** Returns the body model that belongs to the portrait. */
-export const FigureIdOf = (faceNumber: number): number => figureIdOffset + faceNumber;
+/** Returns the figure that belongs to the portrait. */
+export const FigureOf = (faceNumber: number): WindowFigure => `character${faceNumber}`;
 /** The figure that is shown while no friend is chosen. */
-export const defaultFigureId = FigureIdOf(4);
+export const defaultFigure = FigureOf(4);

@@ -4,6 +4,7 @@ import type { MUIEdit } from '#engine/ui/base/edit';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/tableView';
 import { UIModel } from '#game/base/effect/uiModel';
+import type { WindowFigure } from '#game/data/windowFigures';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType as channels } from '#game/module/chat/chatChannel';
 import { ChatDraft, type SendLine, VoiceExtra } from '#game/module/chat/chatDraft';
@@ -12,7 +13,7 @@ import { ChatList } from '#game/module/chat/chatList';
 import { FriendPanel } from '#game/ui/friend';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TimeUtil } from '#game/utils/timeUtil';
-import { defaultFigureId, FaceNumberOf, FigureIdOf } from './faceOf';
+import { defaultFigure, FaceNumberOf, FigureOf } from './faceOf';
 import { FriendListExt } from './friendListExt';
 import { type FriendRelationInfo, ReqFriendListInfoMessage } from './friendMessages';
 import { EnumRelationType as relations } from './relations';
@@ -133,7 +134,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     Mgr.chat.SetOpenTalk(null);
     // Until the server has sent the lists, nobody is in them.
     if (!Mgr.msgMgr.requests.GetUnanswered(ReqFriendListInfoMessage).length) Mgr.chat.DismissUnlisted();
-    this._ShowFigure(0);
+    this._ShowFigure(null);
   }
 
   private _ShowList(type: number): void {
@@ -204,15 +205,15 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     else this._chatList.ShowLines(lines);
     this.labCue.visible = !lines.length;
     this.labCue.SetText(partner ? (isOpen ? '说点什么吧。' : '不与黑名单中的人说话。') : emptyListTexts[this._type]);
-    this._ShowFigure(partner ? FigureIdOf(FaceNumberOf(partner.playerId, partner.sex)) : defaultFigureId);
+    this._ShowFigure(partner ? FigureOf(FaceNumberOf(partner.playerId, partner.sex)) : defaultFigure);
   }
 
-  private _ShowFigure(figureId: number): void {
-    if (this._model?._bodyId === figureId) return;
+  private _ShowFigure(figure: WindowFigure | null): void {
+    if (this._model?._bodyId === figure) return;
     this._model?.Dispose();
     this._model = null;
-    if (!figureId) return;
-    this._model = new UIModel(figureId);
+    if (!figure) return;
+    this._model = new UIModel(figure);
     this._model.setPosition(206, 0);
     this._model.scale = 1;
     this.imgModel.addChild(this._model);

@@ -8,7 +8,6 @@ import { ShowFigure, ShowItems } from '#game/utils/parts';
 
 const rewardGlobalId = 1133;
 const maxTextLength = 300;
-const figureModelId = 3302;
 
 /** Welfare page (意见反馈): sends a rating and a comment on the game, for a reward. */
 export class IdealMainExt extends IdealMain {
@@ -28,7 +27,7 @@ export class IdealMainExt extends IdealMain {
 
   override OnShow(): void {
     super.OnShow();
-    ShowFigure(this.imgModel, figureModelId);
+    ShowFigure(this.imgModel, 'master');
     MainButtonLight.ShowLight(this.btnGo);
   }
 

@@ -7,7 +7,6 @@ import { ShowFigure, ShowRows } from '#game/utils/parts';
 import { CostType } from './costType';
 import { RazezZhaohueiFrameExt } from './razezZhaohueiFrameExt';
 
-const figureModelId = 1101;
 const rowGapPx = 7;
 
 /** Page (资源找回) for missed rewards: half of them are free, all of them cost gold. */
@@ -38,7 +37,7 @@ export class RazezZhaohueiMainExt extends RazezZhaohueiMain {
 
   override OnShow(): void {
     super.OnShow();
-    ShowFigure(this.imgModel, figureModelId, 1, [10, 0]);
+    ShowFigure(this.imgModel, 'master', 1, [10, 0]);
     Mgr.offlineres.SendReqOpenOfflineResPanelMessage();
     this.Update();
   }

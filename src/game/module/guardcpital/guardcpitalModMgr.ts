@@ -1,6 +1,5 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
-import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
 import { Q_global } from '#game/data/bean/global';
 import { KindOfMap } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
@@ -16,8 +15,6 @@ const chestsGlobalId = 1023;
 /** How often auto-fight searches for a chest. */
 const chestSearchMs = 1000;
 const maxChestCells = 20;
-/** Within this distance a player counts as being at the end of a road. */
-const roadEndCells = 6;
 const beginSignal = -1;
 const endSignal = -2;
 const { TYPE_GUARDCPITAL } = EnumZoneActiveType;
@@ -30,7 +27,7 @@ export class GuardcpitalModMgr {
   private __round = 0;
   private __killList: readonly number[] = [];
   private _monsterNumHash: readonly ReadonlyMap<number, number>[] | null = null;
-  /** The player has come to the siege by the event's own buttons, and hasn't left it since. */
+  /** True once the player has gone to the siege by the event's own buttons, until it ends or the player leaves its map. */
   isGoToActive = false;
   /** Frame time of the last search for a chest. */
   private nLastTime = Number.NEGATIVE_INFINITY;
@@ -79,12 +76,12 @@ export class GuardcpitalModMgr {
     const [, x, y] = ReadGlobalList(roadsGlobalId)[index] ?? [];
     const mapId = Q_global.Get(roadsGlobalId)?.q_int_value;
     if (!mapId || x === undefined) return;
+    this.isGoToActive = true;
     Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(mapId, { x, y }, AutoPathParam.CreateAutoFight(), '');
   }
 
   /** Sends the player to the nearest road, or to a random one from another map. */
   Fly2ActivityArea(): void {
-    this.isGoToActive = true;
     const roads = ReadGlobalList(roadsGlobalId);
     const playerCell = Mgr.mainPlayer?.GetGridPt();
     const DistanceTo = ([, x, y]: number[]) => Math.hypot(x - playerCell!.x, y - playerCell!.y);
@@ -112,26 +109,10 @@ export class GuardcpitalModMgr {
     const chest = Mgr.sceneObj.GetNearestNpc(this.GetNpcIdList());
     const playerCell = player.GetGridPt();
     const chestCell = chest?.GetGridPt();
-    if (!chest || !chestCell || Math.hypot(playerCell.x - chestCell.x, playerCell.y - chestCell.y) >= maxChestCells) {
-      this._GoToMissingMonsters(player);
+    if (!chest || !chestCell || Math.hypot(playerCell.x - chestCell.x, playerCell.y - chestCell.y) >= maxChestCells)
       return false;
-    }
     player.oCtrlAutoPath?.RunToPt(chestCell, AutoPathParam.CreateSelectNpcInfo(chest));
     return true;
-  }
-
-  /** No monster is in sight: sends a defender to the road on which some are still to come. */
-  private _GoToMissingMonsters(player: SceneMainPlayer): void {
-    if (!this.IsTakingPart()) return;
-    const monsterCounts = [...(this.GetMonsterConfigHashMap()[this.__round] ?? [])];
-    const IsMissing = ([model, needed]: [number, number]) => {
-      const index = this.__killList.indexOf(model);
-      return index >= 0 && this.__killList[index + 1] < needed;
-    };
-    const [, x, y] = ReadGlobalList(roadsGlobalId)[monsterCounts.findIndex(IsMissing)] ?? [];
-    const playerCell = player.GetGridPt();
-    if (x !== undefined && Math.hypot(playerCell.x - x, playerCell.y - y) > roadEndCells)
-      player.oCtrlAutoPath?.RunToPt({ x, y }, null, true);
   }
 
   RecvResGuardCpitalInfoToClientMessage({ round, killList }: ResGuardCpitalInfoToClientMessage): void {
@@ -145,9 +126,14 @@ export class GuardcpitalModMgr {
       this._ShowCue();
       return;
     }
-    if (nextRoundTime === endSignal) this.isGoToActive = false;
+    if (nextRoundTime === endSignal) this.OnEventEnded();
     else this.__nextRoundTime = nextRoundTime;
     Mgr.task._taskTrackPanel?.UpdateView();
+  }
+
+  /** Called for each sign of the siege's end, since a lost connection may hide one of them. */
+  OnEventEnded(): void {
+    this.isGoToActive = false;
   }
 
   /** Shows the event's cue to a player who is on another map. */

@@ -44,3 +44,17 @@ test('a character stays visible until its standing animation is loaded, and a hi
   expect(LoadMgr.isPreloadPaused).toBe(false);
   scene.destroy();
 });
+
+test('a character without an entrance animation appears at once', () => {
+  vi.spyOn(LoadMgr, 'LoadAnimation').mockImplementation(((_url: string, target: object, _: number, args: LoadArgs) =>
+    args.error!.call(target)) as never);
+  vi.spyOn(LoadMgr, 'PreloadFiles').mockReturnValue(undefined as never);
+  const scene = new Scene();
+  scene.enter();
+  const figure = new ChoiceFigure(firstCharacterId + 1);
+  scene.addChild(figure);
+  figure.PlayEntrance();
+  for (let i = 0; i < 6; i++) actions.step(0.05);
+  expect(figure.children.map(({ visible }) => visible)).toEqual([true]);
+  scene.destroy();
+});

@@ -2,7 +2,7 @@ import { EnumDefaultResType } from '#engine/animation/animationDefine';
 import { MAnimationObject } from '#engine/animation/animationObject';
 import { Sway } from '#engine/animation/sway';
 import { LoadMgr } from '#engine/loader/loadMgr';
-import { call, delay, fadeIn, sequence } from '#platform/action';
+import { call, delay, fadeIn, forever, sequence } from '#platform/action';
 import { Node } from '#platform/node';
 
 /** Folder of an animation of the screen on which a role is created. */
@@ -13,6 +13,8 @@ export const firstCharacterId = 5;
 const enterScale = 1 / 0.7;
 /** If the entrance animation isn't loaded after so many seconds, the figure appears without it. */
 const maxEnterWaitSeconds = 2;
+/** Between two checks whether it is loaded, in seconds. */
+const enterCheckSeconds = 0.1;
 
 const CreateAnimation = (url: string): MAnimationObject => {
   const part = new MAnimationObject();
@@ -55,14 +57,18 @@ export class ChoiceFigure extends Node {
     this.PreloadAnimations();
     entrance.SetData({ CallbackAnimationPlayEnd: () => this._ShowStanding() });
     this.addChild(entrance, 1);
+    let checksLeft = Math.round(maxEnterWaitSeconds / enterCheckSeconds);
+    // Without a file for the entrance, the figure appears as soon as that is known.
     const ShowWithoutEntrance = () => {
+      if (entrance.isLoading && --checksLeft > 0) return;
+      this.stopAllActions();
       if (this._entranceAnimation !== entrance || entrance.frame) return;
       LoadMgr.PausePreload(false);
       this._ShowStanding();
       this._standingAnimation.opacity = 0;
       this._standingAnimation.runAction(fadeIn(0.4));
     };
-    this.runAction(sequence(delay(maxEnterWaitSeconds), call(ShowWithoutEntrance)));
+    this.runAction(forever(sequence(delay(enterCheckSeconds), call(ShowWithoutEntrance))));
   }
 
   /**

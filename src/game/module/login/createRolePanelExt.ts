@@ -36,7 +36,6 @@ const artFolder = 'other/denglu/';
 const maleJob = 1;
 const femaleJob = 2;
 const petalAnimationId = 4;
-const leafAnimationId = 7;
 const effectIntervalSeconds = 0.3;
 const preloadDelaySeconds = 5;
 const rayTopPx = 250;
@@ -348,14 +347,11 @@ export class CreateRolePanelExt extends CreateRolePanel {
     );
   }
 
-  /** Adds a leaf or a petal that drifts across the window. */
+  /** Adds a petal that drifts across the window. */
   AddFlower(): void {
     const { width, height } = winSize;
     const top = 700 - (height - 1000) / 2;
-    const kind = this.job === maleJob ? leafAnimationId : petalAnimationId;
-    const flower = this.flowerList.pop() ?? AddAnimation(kind, this, 0, top, 5);
-    flower.SetResUrlBase(AnimationUrl(kind));
-    flower.DoAction('stand5', 5, EnumDefaultResType.NONE);
+    const flower = this.flowerList.pop() ?? AddAnimation(petalAnimationId, this, 0, top, 5);
     const x = Math.random() * 1334 - (width - 1650) / 2;
     const y = Math.random() * 500 - 100 - (height - 1000) / 2;
     flower.setPosition(x - Math.random() * 400, flower.y);

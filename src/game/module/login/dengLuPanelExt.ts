@@ -48,6 +48,9 @@ const poemLines = [
 /** Storage key of the last chosen server, one for each account of the publisher's channel. */
 const ServerKey = () => `${GameConfig.u8login?.sdkUserID ?? ''}sever`;
 
+/** The account of the last login. */
+const SavedName = () => windowStorage.getItem('username') ?? storage.getItem('username');
+
 /** Returns the saved server, otherwise the newest, otherwise the first. */
 export function DefaultServer(list: readonly ServerRecord[], savedId: string | null): ServerRecord {
   const savedServer = list.find(({ SERVER_ID }) => String(SERVER_ID) === savedId);
@@ -89,7 +92,7 @@ export class DengLuPanelExt extends DengLuPanel {
       [imgJiaZai1, false],
     ];
     imgJiaZai1.visible = false;
-    const name = windowStorage.getItem('username') ?? storage.getItem('username');
+    const name = SavedName();
     if (name) this.editName.SetText(name);
     // A new player will soon create a role: its first animation is loaded now.
     else LoadMgr.LoadAnimation(`${AnimationUrl(firstCharacterId)}/enter/enter`, this, LoadPriority_Preload);
@@ -132,12 +135,15 @@ export class DengLuPanelExt extends DengLuPanel {
       Mgr.tips.ShowNotice('请稍候再试');
       return;
     }
-    if (this.imgUser.visible && !this.editName.GetText()) {
+    const typedName = this.editName.GetText();
+    // Phones' keyboards add a space behind a suggested word. An account that already has one keeps it.
+    const name = typedName === SavedName() ? typedName : typedName.trim();
+    if (this.imgUser.visible && !name) {
       Mgr.tips.ShowMessage('请输入账号', () => this.editName.Open());
       return;
     }
     this.loginTime = now + loginPauseMs;
-    current.USER_NAME = this.editName.GetText();
+    current.USER_NAME = name;
     current.PASSWORD = this.editPassward.GetText();
     for (const store of [windowStorage, storage]) store.setItem('username', current.USER_NAME);
     storage.setItem(ServerKey(), String(current.SERVER_ID));

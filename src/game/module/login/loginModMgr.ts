@@ -243,6 +243,7 @@ export class LoginModMgr {
     Mgr.msgMgr.requests.Clear();
     this.j_createRole = false;
     Mgr.uiMgr.ShowPanelByType('CreateRolePanelExt');
+    Mgr.uiMgr.HidePanelByType('ChooseServerPanelExt');
     this.CheckPingEnd();
   }
 

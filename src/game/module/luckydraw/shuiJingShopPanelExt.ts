@@ -1,20 +1,15 @@
-import { MUIPanel } from '#engine/ui/base/panel';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { ScrollView } from '#engine/ui/base/scrollView';
-import { UIModel } from '#game/base/effect/uiModel';
 import { EnumMoney } from '#game/data/attributeIds';
-import { EnumResline } from '#game/data/enumResline';
 import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { ShuiJingShopPanel } from '#game/ui/luckydraw';
-import { ShowRows } from '#game/utils/parts';
+import { ShowFigure, ShowRows } from '#game/utils/parts';
 import { EnumShopType, ShopUtil } from '#game/utils/shopUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import { ShuiJingShoplistExt } from './shuiJingShoplistExt';
 
 const { CRYSTAL_SHOP } = EnumShopType;
-const keeperModelId = 4;
-const keeperBottomPx = 60;
 const maxMoneyDigits = 7;
 
 /** The shop whose currency are crystals from treasure hunts. */
@@ -32,10 +27,7 @@ export class ShuiJingShopPanelExt extends ShuiJingShopPanel {
 
   override OnShow(): void {
     super.OnShow();
-    const keeper = new UIModel(keeperModelId, EnumResline.JIANLING);
-    keeper.setPosition(this.imgModel.width / 2, keeperBottomPx);
-    this.imgModel.addChild(keeper);
-    MUIPanel.CallOnClose(this.imgModel, () => keeper.Dispose());
+    ShowFigure(this.imgModel, 'swordSpirit', 1.2, [0, 60]);
     Mgr.shop.SendReqShopListMessage(CRYSTAL_SHOP);
     this.Update();
   }

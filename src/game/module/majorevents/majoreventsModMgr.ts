@@ -92,6 +92,7 @@ export class MajoreventsModMgr {
       Mgr.activeMark.HideCue(type);
       if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = false;
       if (type === kinds.TYPE_MASTERBUCKET) MasterBucketUtil.hasJoined = false;
+      if (type === kinds.TYPE_GUARDCPITAL) Mgr.guardcpital.OnEventEnded();
       // At each login the server sends status 0 for all events that aren't on.
       if (status === EventStatus.WAITING && !wasOn) return;
     }

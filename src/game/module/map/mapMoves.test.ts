@@ -57,8 +57,11 @@ beforeEach(() => {
 test('a position that arrives during the landing becomes the place of the landing', () => {
   patch(Mgr, { sceneAction: { oCtrlObject: null } });
   map.landingCell = { x: 1, y: 1 };
+  const showOnMiniMap = vi.fn();
+  map.miniMapPanel = { UpdatePos: showOnMiniMap } as never;
   map.RecvResChangePositionMessage(PositionMessage(mainId, 910) as never);
   expect([main.x, map.landingCell]).toEqual([500, { x: 18, y: 8 }]);
+  expect(showOnMiniMap).toHaveBeenCalledWith(undefined, 18, 8);
   Mgr.sceneAction.oCtrlObject = main as never;
   map.RecvResChangePositionMessage(PositionMessage(mainId, 910) as never);
   expect(main.x).toBe(910);

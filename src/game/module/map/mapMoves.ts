@@ -155,7 +155,8 @@ export class MapMoves extends MapObjects {
     if (!object) return;
     if (object === Mgr.mainPlayer && this.landingCell && !Mgr.sceneAction.oCtrlObject) {
       // The player is still in the air, and will land there.
-      Object.assign(this.landingCell, ToolMap.PixPt2GridPt(position.x, position.y));
+      const { x, y } = Object.assign(this.landingCell, ToolMap.PixPt2GridPt(position.x, position.y));
+      this.UpdatePanelPos(object.nGid, x, y);
       this.ServerCheckReset();
       return;
     }
@@ -224,7 +225,7 @@ export class MapMoves extends MapObjects {
 
   /**
    * Stops the player for an attack, also on the client. A player who ran on until the attack is confirmed would be set
-   * back to where the server has it begin. A leap ends where it leads to.
+   * back to where the server has it begin. A leap goes on to its end.
    */
   StopPlayer(): void {
     const player = Mgr.mainPlayer!;

@@ -13,7 +13,6 @@ const ignored = [
   'WeaponChange',
   'ArmorChange',
   'ChangeSex',
-  'SendLines',
   'Dynamicgrids',
   'MapBlocks',
   'MoveSpeedCorrectionPercent',

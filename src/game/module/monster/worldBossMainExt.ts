@@ -88,6 +88,9 @@ export class WorldBossMainExt extends WorldBossMain {
     this.imgBoss.visible = !!row;
     this.labName.SetString(row?.q_name ?? '');
     this._ShowDrops(!this.imgBg1.visible);
+    const { level } = Mgr.player.mainPlayer.attributeData;
+    const maxLevelGap = Q_global.Get(globalIds.maxLevelGap)?.q_int_value ?? Number.POSITIVE_INFINITY;
+    this.labCue111.visible = !!row && level - row.q_grade > maxLevelGap;
     if (!row) return;
     if (model !== this._shownBossId) {
       const figureUrl = `res/animation/monster/${Q_boss_world.Get(model)!.q_show_boss}`;
@@ -99,9 +102,6 @@ export class WorldBossMainExt extends WorldBossMain {
     }
     this._shownBossId = model;
     this._drops.Show(model);
-    const { level } = Mgr.player.mainPlayer.attributeData;
-    this.labCue111.visible =
-      level - row.q_grade > (Q_global.Get(globalIds.maxLevelGap)?.q_int_value ?? Number.POSITIVE_INFINITY);
     this._ShowFollowed();
   }
 

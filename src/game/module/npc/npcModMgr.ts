@@ -223,9 +223,9 @@ export class NpcModMgr {
     // A player who has moved on doesn't gather any more.
     if (!player || player.IsMoving() || !personId.Equal(Mgr.player.mainPlayer.sid)) return;
     this._answerExpectedUntilMs = 0;
-    // The player dismounts and bends down.
+    // The player dismounts and bends down, also in the leap onto a mount, which locks the action.
     if (player.nHorseModelId > 0) Mgr.resline.UnEquipResline();
-    player.SetStateShow(EnumActionType.SIT);
+    player.SetStateShow(EnumActionType.SIT, undefined, undefined, true);
     Mgr.uiMgr.ShowPanelByType('TopicBoxExt').SetTime(costtime / 1000, ENUM_TOPICBOX.CAIJI, tatget);
   }
 
@@ -235,6 +235,11 @@ export class NpcModMgr {
 
   RecvResTaskNpcGatherFinishMessage(): void {
     this._EndGathering();
+  }
+
+  /** Ends gathering, as the server does when the connection is lost. */
+  OnLineLost(): void {
+    if (Mgr.mainPlayer?.CheckState(EnumActionType.SIT)) this._EndGathering();
   }
 
   private _EndGathering(): void {

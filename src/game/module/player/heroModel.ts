@@ -50,6 +50,11 @@ const hiddenModelFlag = 0x80;
 
 /** Outfits that figures in windows wear. */
 const OutfitsOf = ({ curFashion }: Looks): readonly number[] => (Extra('outfitPreviews') ? curFashion : []);
+/** The cloak that they wear. */
+const CloakOf = ({ showIllusionInfo }: Looks) =>
+  Extra('outfitPreviews')
+    ? showIllusionInfo?.find(({ illusionType }) => illusionType === HuanhuaType.TYPE_CLOAK)
+    : null;
 
 function BodyIdOf(looks: Looks): number {
   const body = Number(SceneObjUtil.GetBodyIdByInfo(looks));
@@ -71,7 +76,7 @@ export function CreatePlayerFigure(looks: Looks): UIModel {
   if (weapon) model.AddWeapon(weapon, looks.job);
   const wings = WingsLookTable.Get(looks.armorShowId ?? 0)?.animation;
   if (wings) model.AddWing(wings);
-  const cloak = looks.showIllusionInfo?.find(({ illusionType }) => illusionType === HuanhuaType.TYPE_CLOAK);
+  const cloak = CloakOf(looks);
   const cloakModelId = cloak && SceneObjUtil.GetIllusionId(HuanhuaType.TYPE_CLOAK, cloak.illusionId);
   if (cloakModelId) model.AddCloak(cloakModelId, looks.job);
   return model;

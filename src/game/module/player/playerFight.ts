@@ -43,7 +43,7 @@ import type { RoleHeadPanelExt } from './roleHeadPanelExt';
 const experiencePeriodSeconds = 60;
 /** `type` of `ReqLocalReviveMessage`: the player has pressed the button. */
 const revivalByButtonType = 1;
-/** Delay after a revival before the player returns to the war or to the captain. */
+/** Delay after a revival before the player returns to the captain. */
 const returnDelayMs = 1200;
 /** A quest's hunt attacks other monsters only within this distance of its start. */
 const maxCellsFromStart = 9;
@@ -367,11 +367,10 @@ export class PlayerFight {
     if (!player || player !== Mgr.mainPlayer) return;
     this.HideRevivalWindows();
     // The revival may have moved the player to another place.
-    const ReturnToFight = () => {
-      for (const fight of [Mgr.kingguild, Mgr.kingneutral, Mgr.guild]) fight.OnMapReached();
+    const ReturnToCaptain = () => {
       if (Mgr.team.followState) Mgr.team.StartFollow();
     };
-    TimerUtil.SetTimeout(this, ReturnToFight, returnDelayMs);
+    TimerUtil.SetTimeout(this, ReturnToCaptain, returnDelayMs);
   }
 
   /** Revives at the map's revival point. */

@@ -9,7 +9,8 @@ import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
 import { GridTypeEnum } from '#game/data/gridEnums';
 import { Mgr } from '#game/main/mgr';
-import { defaultIcon, type ItemLike, ItemUtil } from '#game/utils/itemUtil';
+import { ResUrl } from '#game/resources/resUrl';
+import { type ItemLike, ItemUtil } from '#game/utils/itemUtil';
 import {
   curves,
   delay,
@@ -184,7 +185,7 @@ export class ForgeStage {
     if (!urls) return;
     const ShowImage = () => {
       if (this._itemImage.destroyed || this._urls !== urls) return;
-      const picture = pictures.find((url) => UIRes.GetResByUrl(url)) ?? defaultIcon;
+      const picture = pictures.find((url) => UIRes.GetResByUrl(url)) ?? ResUrl.GetDefaultItemUrl();
       for (const image of [this._itemImage, this._view.imgGoal]) image?.SetImage(picture);
       this._itemImage.visible = true;
     };

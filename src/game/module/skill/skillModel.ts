@@ -3,8 +3,6 @@ import { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
 import { forever, rotateBy } from '#platform/action';
 
-/** The models that demonstrate skills, by the player's job: one with a blade, one with a fan. */
-const modelByJob: Readonly<Record<number, number>> = { 1: 3007, 2: 3001 };
 const auraDegreesPerSecond = 60;
 
 /** The animated model on the skill pages, in front of a rotating light. */
@@ -19,7 +17,7 @@ export class SkillModel {
       aura.setPosition(aura.x + aura.width / 2, aura.y + aura.height / 2);
     }
     aura.runAction(forever(rotateBy(auraDegreesPerSecond, -360)));
-    const model = new UIModel(modelByJob[Mgr.player.mainPlayer.job] ?? modelByJob[1]);
+    const model = new UIModel(Mgr.player.mainPlayer.job === 2 ? 'character1' : 'character7');
     model.setPosition(container.width / 2, 0);
     model.scale = 1;
     container.addChild(model);

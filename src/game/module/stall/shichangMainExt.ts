@@ -13,7 +13,6 @@ import { StallTips } from './stallModMgr';
 import { PriceKind, StallUtil } from './stallUtil';
 import { TaenWeiItemListExt } from './taenWeiItemListExt';
 
-const merchantModel = 1402;
 const rowHeightPx = 98;
 const tenThousand = 10_000;
 const noCategory = -1;
@@ -61,7 +60,7 @@ export class ShichangMainExt extends ShichangMain {
 
   override OnShow(): void {
     super.OnShow();
-    ShowFigure(this.imgModel, merchantModel);
+    ShowFigure(this.imgModel, 'wineSeller');
     this.editTxt.SetText('');
     this.cNum = noCategory;
     this.ChangeMenu(StallUtil.TYPE_PLAYER_EQUIP);

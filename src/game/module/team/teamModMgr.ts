@@ -247,7 +247,7 @@ export class TeamModMgr {
   /** Stays where the player is. After a while without a touch, following begins again. */
   StopFollowing(): void {
     this.followState = false;
-    // The way to what the player has chosen may only begin after a stroke.
+    // The player may have stood beside the captain for longer than that.
     this.lastActiveTime = TimerUtil.GetTimer();
   }
 

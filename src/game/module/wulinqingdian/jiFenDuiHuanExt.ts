@@ -22,6 +22,7 @@ export class JiFenDuiHuanListExt extends JiFenDuiHuanList {
   }
 
   SetData(activity: ActivityVo): void {
+    this.SetSubject(activity.activityId);
     this._data = activity;
     const { rewardTimes, limitText, timesLeft } = activity;
     const need = Number.parseInt(activity.GetPriceText(), 10);

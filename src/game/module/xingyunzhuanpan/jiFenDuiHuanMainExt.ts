@@ -9,7 +9,6 @@ import { ActivityStatus } from '#game/ways/activityKinds';
 import { DuiHuanShangChengMainExt } from './duiHuanShangChengMainExt';
 import { JiFenJiangLiFrameExt } from './jiFenJiangLiFrameExt';
 
-const shopkeeperModel = 3312;
 const rowSize = { width: 1069, height: 114 };
 const overlapPx = 8;
 
@@ -43,7 +42,7 @@ export class JiFenDuiHuanMainExt extends JiFenDuiHuanMain {
 
   override OnShow(): void {
     super.OnShow();
-    ShowFigure(this.imgModel, shopkeeperModel);
+    ShowFigure(this.imgModel, 'merchant', 0.982);
   }
 
   private _ActivitiesOf = (tab: number) => Mgr.luckydraw.xingYunPanel?.GetInfosByTabKey(tab) ?? [];

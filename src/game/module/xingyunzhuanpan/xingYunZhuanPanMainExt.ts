@@ -19,7 +19,6 @@ import { TimeUtil } from '#game/utils/timeUtil';
 import { ActivityStatus } from '#game/ways/activityKinds';
 import type { XingYunZhuanPanPanelExt } from './xingYunZhuanPanPanelExt';
 
-const dragonModel = 3311;
 const prizeCount = 18;
 const maxDrawsPerTap = 50;
 /** Duration of the light's first steps, in seconds. */
@@ -64,7 +63,7 @@ export class XingYunZhuanPanMainExt extends XingYunZhuanPanMain {
   override OnShow(): void {
     super.OnShow();
     MainButtonLight.ShowLight(this.btnGouMai);
-    ShowFigure(this.imgModel, dragonModel, 1, [0, 44]);
+    ShowFigure(this.imgModel, 'coinDragon', 1, [0, 44]);
   }
 
   override OnHide(): void {

@@ -35,7 +35,7 @@ export class FubenTimeCueExt extends FubenTimeCue {
 
   override OnHide(): void {
     super.OnHide();
-    this.ClearTime();
+    this._ClearTime();
   }
 
   /** Starts the countdown. `callback` runs at its end in team dungeons. */
@@ -45,10 +45,6 @@ export class FubenTimeCueExt extends FubenTimeCue {
     this.labName.SetString(
       this._isOfTeam ? (Q_zone.Get(Mgr.crossteam.curzoneModelId)?.q_name ?? '') : Mgr.sceneMap.sMapName,
     );
-    if (time <= 0) {
-      Mgr.uiMgr.HidePanel(this);
-      return;
-    }
     this._time = time;
     this._timer ||= TimerUtil.TimeUpdate(this._OnTimer, this, 1);
     this._visibilityTimer ||= TimerUtil.TimeUpdate(this._UpdateVisibility, this);
@@ -71,7 +67,7 @@ export class FubenTimeCueExt extends FubenTimeCue {
     if (!this._isOfTeam) Mgr.uiMgr.HidePanel(this);
   }
 
-  ClearTime(): void {
+  private _ClearTime(): void {
     this._time = 0;
     TimerUtil.ClearTimeUpdate(this._timer);
     TimerUtil.ClearTimeUpdate(this._visibilityTimer);
@@ -101,8 +97,7 @@ export class FubenTimeCueExt extends FubenTimeCue {
     }
     Mgr.uiMgr.HidePanel(this);
     Mgr.player.TryStartAutoFight();
-    const { TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
-    if (this._zoneType === TYPE_KFDR || this._zoneType === TYPE_LFDR) this._onCountdownEnd?.();
+    if (this._isOfTeam) this._onCountdownEnd?.();
     else Mgr.zone.StartCountdown();
   }
 }

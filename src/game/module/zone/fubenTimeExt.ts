@@ -15,7 +15,6 @@ const FormatTime = (seconds: number) =>
 export class FubenTimeExt extends FubenTime {
   override showLayerType: number = PanelLayer.FIX;
   private _endsAtSeconds = 0;
-  private _secondsLeft = 0;
   private _timer = 0;
 
   constructor() {
@@ -44,10 +43,10 @@ export class FubenTimeExt extends FubenTime {
 
   private _ShowTime(left: number): void {
     // Rounded like the tracker's time.
-    this._secondsLeft = Math.max(0, Math.ceil(left));
-    if (!this._secondsLeft) this._StopTimer();
+    const secondsLeft = Math.max(0, Math.ceil(left));
+    if (!secondsLeft) this._StopTimer();
     const { labCue, labTime } = this;
-    labTime.FormatHtmlText(FormatTime(this._secondsLeft));
+    labTime.FormatHtmlText(FormatTime(secondsLeft));
     labCue.x = (this.uiWidth - labCue._textWidth - gapPx - labTime._textWidth) / 2;
     labTime.x = labCue.x + labCue._textWidth + gapPx;
   }
@@ -58,7 +57,6 @@ export class FubenTimeExt extends FubenTime {
   }
 
   OnOutZone(): void {
-    this._secondsLeft = 0;
     this._StopTimer();
   }
 }

@@ -9,7 +9,6 @@ import { ParseUtil } from '#game/utils/parseUtil';
 import { TaskRewardsGridCon } from './taskRewardsGridCon';
 
 const floorRewardsGlobalId = 1034;
-const lastFloor = 7;
 const continueAfterSeconds = 10;
 const cellGapPx = 10;
 
@@ -31,7 +30,7 @@ export class WendingCueExt extends WendingCue {
     [this._rawards = []] = ParseUtil.ReadList<object[]>(Q_global.Get(floorRewardsGlobalId)?.q_string_value);
     this.gridItem.visible = false;
     this.gridItem.parent!.addChild(this._rawardCon);
-    this.btnGo.OnClick(() => (this._hasNextFloor ? this.NextZone() : this.OutZone()));
+    this.btnGo.OnClick(() => this.NextZone());
     this.btnOk.OnClick(() => this.OutZone());
   }
 
@@ -48,16 +47,11 @@ export class WendingCueExt extends WendingCue {
     this._rawardCon.Clear();
   }
 
-  private get _hasNextFloor(): boolean {
-    return Mgr.sword._curlayer <= lastFloor;
-  }
-
   SetSwordZoneInfo(layer: number): void {
     this._layer = layer;
     this.imglabNumber.SetText(layer + 1);
     this.labCue1.SetString(`您可继续接受更高挑战，进入华山论剑第${layer + 1}层`);
     this.UpdateRaward();
-    for (const label of [this.labTime, this.labCue1]) label.visible = this._hasNextFloor;
     this._time = continueAfterSeconds;
     this.OnTimer();
     TimerUtil.ClearTimeUpdate(this._timerNum);

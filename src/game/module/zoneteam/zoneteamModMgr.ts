@@ -35,7 +35,6 @@ const ToLobbyTeam = ({ teamId, autoStart, onlyInvite: needCheck, memberinfo }: Z
 /** Teams for the cross-server dungeon. They use the same lobby as the team dungeons. */
 export class ZoneteamModMgr {
   zoneInfos: readonly ZoneBasicInfo[] | null = null;
-  isInZoneFight = false;
 
   /** All teams are for the first dungeon of the list. */
   get dungeonId(): number {
@@ -99,7 +98,6 @@ export class ZoneteamModMgr {
 
   SendReqZoneTeamStarClientToGameMessage(): void {
     Mgr.msgMgr.Send(new ReqZoneTeamStarClientToGameMessage());
-    Mgr.zone.SetCurrentZoneType(EnumZoneType.TYPE_LFDR);
   }
 
   SendReqZoneTeamFollowClientToGameMessage(): void {

@@ -382,7 +382,7 @@ export class AutoPathControl {
       this.StopAutoMapPath();
       this.taskMovePath = null;
     }
-    // So does a walk on which the connection was lost.
+    // A walk on which the connection was lost goes on.
     this._LetOrderWait();
     this.GoOn();
   }

@@ -13,7 +13,7 @@ import type { SceneRecord } from './sceneBaseObject';
 import { companionOffsets } from './scenePet';
 import { ScenePlayerLook } from './scenePlayerLook';
 
-const { STAND, RUN, JUMP, JUMP_FLY, JUMP_SKY2 } = EnumActionType;
+const { STAND, RUN, JUMP, JUMP_FLY, JUMP_SKY2, SIT } = EnumActionType;
 const { SHUTONG, JIANLING } = EnumResline;
 const { TYPE_PET } = HuanhuaType;
 /** Below this speed, in pixels a second, the frames of the run animation last longer. */
@@ -225,7 +225,6 @@ export class ScenePlayer extends ScenePlayerLook {
       this.RefreshResline(EnumResline.HORSE);
       this.RefreshShowBody();
     }
-    const isMounted = this.nHorseModelId > 0;
     const type = this.nCurActionType;
     // The dead stay down, whatever they were riding.
     if (this.IsDeadState()) {
@@ -234,9 +233,9 @@ export class ScenePlayer extends ScenePlayerLook {
     }
     if (this.IsMoving()) {
       if (type !== RUN) return;
-      this.oAnimGroup.DoAction(isMounted ? 'ridewalk' : 'walk');
+      this.oAnimGroup.DoAction(this.GetCurActionName());
       this.SetStateShow(RUN);
-    } else if (type === STAND) this.oAnimGroup.DoAction(isMounted ? 'ridestand' : 'stand');
+    } else if (type === STAND || type === SIT) this.oAnimGroup.DoAction(this.GetCurActionName());
     // A jump that ended during the leap couldn't change the action to standing.
     else if (type !== JUMP_SKY2) this.SetStateShow(STAND);
     this.SetObjectHeightPos(0);
