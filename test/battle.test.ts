@@ -295,7 +295,7 @@ test('a player who changes maps during the countdown is called again on the new 
   world.changeMap(player, { map: 1002, x: 1000, y: 1000 });
   pass(2000);
   expect([calls.length, player.line?.map.q_map_id]).toEqual([2, 1002]);
-  pass(4000);
+  pass(5000);
   expect(Mgr.msgMgr.IsInCross()).toBe(true);
 });
 

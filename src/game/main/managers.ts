@@ -79,8 +79,8 @@ Mgr.Init = (stage: Scene) => {
   BindManagers(Mgr);
 };
 
-/** Screens that a logout leaves open: those before the game, and the dialog that says why the player was logged out. */
-const screensKeptAtLogout = ['DengLuPanelExt', 'ChooseServerPanelExt', 'CreateRolePanelExt', 'AlertExt'];
+/** Screens that a logout doesn't destroy: those before the game. */
+const screensKeptAtLogout = ['DengLuPanelExt', 'ChooseServerPanelExt', 'CreateRolePanelExt'];
 
 /** The first manager's `OnGameEntered` is called this late, since a new connection may be lost again at once. */
 const enteredDelaySeconds = 1;

@@ -200,7 +200,7 @@ export const BtnGroupUtil = {
   /** The listeners of one function that are still there, the last one first. */
   _Listeners(key: number): FunctionListener[] {
     const targets = (BtnGroupUtil._mapCallbackTarget.get(key) ?? []).filter((target) => !target.destroyed);
-    if (targets.length) BtnGroupUtil._mapCallbackTarget.set(key, targets);
+    BtnGroupUtil._mapCallbackTarget.set(key, targets);
     return [...targets].reverse();
   },
 

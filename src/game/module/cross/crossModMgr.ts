@@ -72,6 +72,8 @@ export class CrossModMgr {
    */
   OnCrossClose(wasConnected = true): void {
     if (!wasConnected) return;
+    // If the battle server has been silent, the player's own server hasn't.
+    Mgr.login.OnDataReceived();
     Mgr.zone.SetCurrentZoneType(noZoneType);
     if (!Mgr.mainPlayer) return;
     Mgr.task._taskTrackPanel?.ClearPlayerInZoneTeam();

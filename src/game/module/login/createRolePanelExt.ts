@@ -7,6 +7,7 @@ import { TouchPhase, type Widget } from '#engine/ui/base/widget';
 import type { MouseEvents } from '#engine/utils/componentUtil';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_role_random_name } from '#game/data/bean/screens';
+import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import { nameLengthLimits } from '#game/module/player/nameLength';
 import { CreateRolePanel } from '#game/ui/login';
@@ -116,10 +117,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
     this.edit1.setMaxLength(nameLengthLimits.max);
     // What the player types replaces the proposed name.
     this.edit1.setDelegate({ editBoxBegan: (box) => box.GetText() === this.playerName && box.SelectText() });
-    this.btnBack.OnClick(() => {
-      Mgr.msgMgr.CloseSocket(false);
-      Mgr.login.OnLogout();
-    });
+    this.btnBack.OnClick(() => EnterGameMgr.Logout());
     this.sbtn1.OnClick(() => this.ButtonChose(maleJob));
     this.sbtn2.OnClick(() => this.ButtonChose(femaleJob));
     this.imgMan.OnClick(() => this.ButtonChose(maleJob));
