@@ -5,6 +5,7 @@ import {
   ReqShowBuffInfoMessage,
   ResBuffInfoMessage,
   ResBuffsMessage,
+  ResChangeBuffMessage,
   ResShowBuffInfoMessage,
 } from '../../src/game/module/buff/buffMessages.ts';
 import { addText, clearCacheAt } from '../ground/attributes.ts';
@@ -63,6 +64,14 @@ export default module(({ world, answers }) => {
   });
   world.infoCreated.around.add((info, role) => {
     info.buffs = visibleBuffsOf(role).map((buff) => buffInfo(buff, world.date));
+  });
+  // The record names the buffs, but not what they prevent.
+  world.playerSighted.add((viewer, other) => {
+    const [buff] = visibleBuffsOf(other);
+    const fightState = fightStateOf(other);
+    if (!buff || !fightState) return;
+    const { id } = other;
+    viewer.send(new ResChangeBuffMessage({ personId: id, sourceId: id, fightState, buff: buffInfo(buff, world.date) }));
   });
 
   let ticks = 0;

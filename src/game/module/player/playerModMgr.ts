@@ -52,8 +52,6 @@ export class PlayerModMgr extends PlayerServices {
 
   /** Called after each login and reconnection. */
   OnGameEntered(): void {
-    // The player may have been revived in the meantime.
-    if (!Mgr.mainPlayer?.IsDeadState()) this.HideRevivalWindows();
     this.SendReqRechargeInfoMessage();
   }
 
