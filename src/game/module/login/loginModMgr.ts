@@ -238,6 +238,8 @@ export class LoginModMgr {
   }
 
   RecvResCreateCharacterMessage(): void {
+    // During a lost connection the server may have lost the role.
+    if (Mgr.mainPlayer) EnterGameMgr.LeaveWorld();
     ConnectMgr.Stop();
     Mgr.msgMgr.Resume();
     Mgr.msgMgr.requests.Clear();
