@@ -20,6 +20,8 @@ const maxFrameMs = 8;
 const maxMemoryGrowth = 1.05;
 const fullCellCount = 300;
 const itemRowCount = 10_000;
+/** Until then the browser compiles most of the code that runs, which takes memory, too. */
+const warmUpSeconds = 20;
 const measuredSeconds = 60;
 const gearGrade = 8;
 
@@ -60,7 +62,7 @@ export default async function bench() {
       await page.evaluate(() => forge.ensureStrengthening());
     }
   };
-  await strengthenFor(5);
+  await strengthenFor(warmUpSeconds);
   const heapBefore = await measureHeapBytes(page);
   await page.evaluate(() => frameTimer.takeTimes());
   await strengthenFor(measuredSeconds);

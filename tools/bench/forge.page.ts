@@ -24,7 +24,11 @@ const forge = {
     }
     return (performance.now() - start) / rounds;
   },
-  openWindow: (): void => void Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt'),
+  /** Opens the forge, without the cues of new functions: these would open other windows during the measurement. */
+  openWindow(): void {
+    Mgr.tips.cues.Withdraw('function');
+    Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt');
+  },
   /** Starts automatic strengthening again if it has ended, as it does after a success at a high level. */
   ensureStrengthening(): void {
     if (strengtheningPage().autoUp) return;
