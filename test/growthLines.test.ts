@@ -155,7 +155,7 @@ test('a blessing that expires is gone a day after the first try', async () => {
   expect(mountMgr().info.exp).toBe(0);
   mountMgr().SendReqReslineStratumUpToGameMessage();
   expect(mountMgr().info.exp).toBeGreaterThan(0);
-  expect(mountMgr().clearDate).toBe(Math.floor(world.date / 1000) * 1000 + 86_400_000);
+  expect((mountMgr().clearDate - world.date) / 86_400_000).toBeCloseTo(1, 4);
 });
 
 test.each([

@@ -82,7 +82,7 @@ test('the map names all NPCs of the town, also those that stand close together',
   const names = page.areaMapImg.children.flatMap((one) =>
     one instanceof MUILabel && one.visible ? one.GetString() : [],
   );
-  expect(names).toHaveLength(9);
+  expect(names).toHaveLength(10);
   expect(names).toEqual(expect.arrayContaining(['陆听雨', '捕头燕青山', '镖头赵四海']));
 });
 

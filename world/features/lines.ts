@@ -141,10 +141,7 @@ function advanceLine(player: Player, type: number, mode: number): void {
 /** Failed tries give attributes until the line advances. */
 function recordFailure(player: Player, type: number, gained: Pick<Growth, 'blessing' | 'tries'>): void {
   const growth = growths(player)[type];
-  if (!growth.since) {
-    growth.since = currentSeconds(player);
-    sendGrowthInfo(player, type);
-  }
+  growth.since ||= currentSeconds(player);
   Object.assign(growth, gained);
   updateAttributes(player);
 }

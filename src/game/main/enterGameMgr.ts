@@ -134,6 +134,12 @@ export const EnterGameMgr = {
   Logout(): void {
     Mgr.msgMgr.CloseSocket(true);
     Mgr.msgMgr.CloseSocket(false);
+    EnterGameMgr.LeaveWorld();
+    Mgr.login.OnLogout();
+  },
+
+  /** Forgets the role, its map and all that the server has told about it. */
+  LeaveWorld(): void {
     EnterGameMgr._preload++;
     Mgr.map.CancelMapTimers();
     LoadMgr.PausePreload(false);
@@ -149,6 +155,5 @@ export const EnterGameMgr = {
     BtnGroupUtil.Init();
     EnterGameMgr.bEnterResLoadReady = false;
     EnterGameMgr.bEnterConnectLoginReady = false;
-    Mgr.login.OnLogout();
   },
 };

@@ -295,7 +295,7 @@ const topPlayersOf = (who: Who, kind: number, places: number): TopInfo[] =>
     .list.slice(0, places)
     .map(
       ({ role: { id, name, job }, score }, i) =>
-        new TopInfo({ playerid: new Long(id), playername: name, job, rank: i + 1, param: score[0] }),
+        new TopInfo({ playerid: new Long(id), playername: name, job, rank: i, param: score[0] }),
     );
 
 function specialInfos(player: Player, deal: FullDeal): SpecialDetailedInfo[] {

@@ -37,6 +37,13 @@ describe('a label', () => {
     expect(made.GetHeight()).toBe(rows.length * 24 + (rows.length - 1) * 3);
   });
 
+  test('shows a text with placeholders when it has the values', () => {
+    const made = label({ text: '剩余{@}次', htmlText: '剩余{@}次' });
+    expect(made.GetString()).toBe('');
+    made.FormatHtmlText(3);
+    expect(made.GetString()).toBe('剩余3次');
+  });
+
   test('applies its colour to text without a colour of its own, now and later', () => {
     const made = label({ text: "<font color='#ff0000'>红</font>白" });
     expect(colors(made)).toEqual([0xff0000, white]);

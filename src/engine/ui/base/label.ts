@@ -32,6 +32,8 @@ interface Countdown {
 /** Colours of a price that the player can't pay, by the background. */
 const shortageColors = { onDark: 'ff7a5c', onPaper: 'c02a12' };
 
+const placeholderPattern = /\{(@|\d)\}/;
+
 const IsSame = (one: CCColor, other: CCColor) => one.rgb === other.rgb && one.alpha === other.alpha;
 
 /**
@@ -76,7 +78,9 @@ export class MUILabel extends Widget {
     this._shrinksToFit = Boolean(json.fits);
     UIParseUtil.WidgetAttributes(this, json, IsCustomSize === false);
     this.setPosition(this.initX + 1, this.initY - 1);
-    this.SetString(json.htmlText || json.text || '');
+    const text = json.htmlText || json.text || '';
+    // A text with placeholders appears with its values.
+    if (!placeholderPattern.test(text)) this.SetString(text);
   }
 
   /** Text with markup; ends of lines are breaks. Ends a countdown or a price that updates by itself. */

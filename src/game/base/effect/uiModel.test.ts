@@ -1,8 +1,10 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { afterEach, expect, test, vi } from 'vitest';
 import { MAnimationObject } from '#engine/animation/animationObject';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { EnumResline } from '#game/data/enumResline';
+import { Mgr } from '#game/main/mgr';
 import { SceneObjUtil } from '../scene/sceneObjUtil';
 import { UIModel } from './uiModel';
 
@@ -33,10 +35,12 @@ test.each([
 
 test('weapon and cloak depend on the body’s sex or the job, and can be removed', () => {
   vi.spyOn(SceneObjUtil.MODEL_SEX_HASH, 'get').mockImplementation((art) => (art === 7 ? 1 : undefined));
+  patch(Mgr, { player: { mainPlayer: { job: 1 } } as typeof Mgr.player });
   const model = Model(7, PLAYER);
   model.AddWeapon(3, 2);
   model.SetModelId(8);
   model.AddWeapon(3, 2);
+  model.AddPlainWeapon();
   model.AddTaiChi(5);
   model.AddCloak(1);
   const Parts = () => model._animGroup.aPartList;
@@ -48,6 +52,7 @@ test('weapon and cloak depend on the body’s sex or the job, and can be removed
   expect(names).toEqual([
     ['flashweapon/103', 'stand', 1],
     ['flashweapon/203', 'stand', 1],
+    ['flashweapon/101', 'stand', 1],
     ['taichi/5', 'stand5', -1],
     ['taichi/1005', 'stand5', 1],
     ['pifeng/1001', 'stand', -1],

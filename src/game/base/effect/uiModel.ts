@@ -4,6 +4,7 @@ import type { LoadOwner } from '#engine/loader/loadCell';
 import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
 import { EnumResline } from '#game/data/enumResline';
 import { type WindowFigure, WindowFigureUrl } from '#game/data/windowFigures';
+import { Mgr } from '#game/main/mgr';
 import { fadeIn } from '#platform/action';
 import type { Point } from '#platform/point';
 import { SceneObjUtil } from '../scene/sceneObjUtil';
@@ -114,7 +115,7 @@ export class UIModel extends DisplayNode {
 
   /** Adds the simplest weapon. */
   AddPlainWeapon(): void {
-    const sex = this._SexOf(Number(this._bodyId));
+    const sex = this._SexOf(Mgr.player.mainPlayer.job);
     this.AddWeapon(plainWeaponBySex[sex] ?? 1, sex);
   }
 

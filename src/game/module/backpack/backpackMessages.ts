@@ -105,7 +105,10 @@ export class ReqGetItemsMessage extends request(108201, {}) {}
 
 export class ReqMoveItemMessage extends request(108202, { itemId: Id, toGridId: VarInt }) {}
 
-/** Sent without a tap when an item arrives that has `q_auto_use` 1 or `q_type` 30. */
+/**
+ * Uses an item. A piece of gear is put on, as by `WearEquipMessage`. Sent without a tap when an item arrives that has
+ * `q_auto_use` 1 or `q_type` 30.
+ */
 export class ReqUseItemMessage extends request(108203, { itemId: Id, num: VarInt }) {}
 
 export class ReqDelItemMessage extends request(108204, { itemId: Id }) {}

@@ -6,7 +6,7 @@ const { received, request } = protocol({ module: 107, manager: 'equip' });
 
 /**
  * Gear of the player and of the book boy takes over the strengthening of the piece that it replaces. Sent unasked when a
- * piece of gear is put on. Otherwise the role's page lacks it.
+ * piece of gear is put on, and when a worn divine piece was upgraded. Otherwise the role's page lacks it.
  */
 export class WearEquipItemMessage extends received(107101, { equip: ItemInfo, itemType: VarInt }) {}
 

@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, ignored, request } = protocol({ module: 116, manager: 'friend' });
 
-/** State 1 is online; the relation type is that of `EnumRelationType`. */
+/** State 1 is online; the relation type is that of `EnumRelationType`; `sex` 2 is a woman. */
 export class FriendRelationInfo extends record({
   playerId: Id,
   name: Str,
@@ -24,7 +24,7 @@ export class FriendRelationInfo extends record({
   drumelVip: VarInt,
 }) {}
 
-/** A player who is recommended or was found. */
+/** A player who is recommended or was found. `icon` 2 is a woman. */
 export class RecFriendInfo extends record({
   playerId: Id,
   name: Str,

@@ -110,8 +110,8 @@ export class ResGuildSkillLevelUpResultMessage extends received(111120, { skill:
 export class ResWelfareStateMessage extends received(111121, { state: VarInt }) {}
 
 /**
- * The reward of the quiz can be claimed. Sent unasked when the guild's quiz has earned a reward. Otherwise the reward
- * can't be claimed.
+ * The reward of the quiz can be claimed. Sent unasked when a member arrives on the guild's map during its quiz.
+ * Otherwise the reward can't be claimed.
  */
 export class ResGuildAnswerDailyRewardMessage extends received(111126, {}) {}
 

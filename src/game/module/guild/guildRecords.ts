@@ -5,6 +5,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record } = protocol({ module: 111, manager: 'guild' });
 
+/** `memberFightPower` is in ten thousands. */
 export class GuildInfo extends record({
   guildId: Id,
   guildName: Str,

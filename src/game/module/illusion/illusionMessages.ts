@@ -21,12 +21,16 @@ export class ResAllIllusionDataInfoToClientMessage extends received(238101, {
   illusionDataInfoList: list(IllusionDataInfo),
 }) {}
 
+/** Sent unasked after a cloak or a pet was activated. Otherwise it stays locked until its window is opened again. */
 export class ResIllusionDataInfoToClientMessage extends received(238102, {
   illusionType: VarInt,
   illusionDataInfo: IllusionDataInfo,
 }) {}
 
-/** A player in sight wears another look; 0: none. */
+/**
+ * `illusionId` 0: none. Sent unasked when a player in sight changes the cloak or the pet, also to that player. Otherwise
+ * the old one stays.
+ */
 export class ResChangeIllusionShowToClientMessage extends received(238103, {
   illusionId: VarInt,
   illusionType: VarInt,

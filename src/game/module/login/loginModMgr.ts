@@ -238,6 +238,11 @@ export class LoginModMgr {
   }
 
   RecvResCreateCharacterMessage(): void {
+    // During a lost connection the server may have lost the role.
+    if (Mgr.mainPlayer) {
+      EnterGameMgr.LeaveWorld();
+      this.SetLoadBackground('bg2', false);
+    }
     ConnectMgr.Stop();
     Mgr.msgMgr.Resume();
     Mgr.msgMgr.requests.Clear();

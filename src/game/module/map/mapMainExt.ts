@@ -224,7 +224,7 @@ export class MapMainExt extends MapMain {
     const { dotRadiusPx, color, fontSize, outlineColor } = npcStyle;
     // The longest names first: short ones find room more easily.
     const npcs = Q_npc.GetList()
-      .filter(({ q_map, q_collecttime }) => q_map === Mgr.sceneMap.nMapId && !q_collecttime)
+      .filter(({ q_map }) => q_map === Mgr.sceneMap.nMapId)
       .sort((a, b) => (b.q_name ?? '').length - (a.q_name ?? '').length);
     const npcPositions = npcs.map(({ q_x, q_y }) => {
       const { x, y } = CellCenterPx(q_x, q_y);

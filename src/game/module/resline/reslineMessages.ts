@@ -31,12 +31,19 @@ export class ResSendReslineAllInfoToClientMessage extends received(214101, {
   reslineDataInfos: list(ReslineDataInfo),
 }) {}
 
+/**
+ * Sent unasked when a growth line is activated, after a pill, and before the result of a try that advances the line.
+ * Otherwise the old rank is announced and worn, and the page shows the old state until it is opened again.
+ */
 export class ResSendReslineInfoToClientMessage extends received(214102, {
   reslineType: VarInt,
   reslineDataInfo: ReslineDataInfo,
 }) {}
 
-/** A player nearby wears another look; a negative model means that it is taken off. */
+/**
+ * A negative model means that the look is taken off. Sent unasked when a player in sight changes the look of a growth
+ * line, also to that player. Otherwise the old look stays.
+ */
 export class ResReslineIllusionToClientMessage extends received(214103, {
   reslineType: VarInt,
   playerId: Id,

@@ -177,6 +177,8 @@ export class ReslineModMgr {
     line.info.advanceNum = advanceNum;
     if (isSuccess) this._OnAdvanced(line);
     else {
+      // The first failed try begins the blessing's time. The server sends it only with the line's next state.
+      if (!line.nowBlessnum) line.info.advanceTime = Math.floor(Mgr.login.GetServerTime() / 1000);
       line.info.exp = exp;
       this._VisiblePage(type)?.ShowStageUpEffect(false, gainedBlessing, tryCount);
       // Auto-advancing ends when the page isn't on screen, so that nothing is spent unseen.

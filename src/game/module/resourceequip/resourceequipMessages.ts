@@ -4,7 +4,10 @@ import { protocol } from '#game/net/protocol';
 
 const { received, request } = protocol({ module: 139, manager: 'resourceequip' });
 
-/** `type` 0: put on, 1: taken off. */
+/**
+ * `type` 0: put on, 1: taken off. Sent unasked when a piece of line gear is put on or taken off. Otherwise the line's
+ * page shows the old piece until it is opened again.
+ */
 export class ResResourceEquipChangeToClientMessage extends received(139101, {
   resourceType: Byte,
   type: Byte,

@@ -47,6 +47,8 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
     FillWindow(this);
     this._npcFigure.setPosition(226, 0);
     this.imgPerson.addChild(this._npcFigure);
+    // The moon behind the figure.
+    this.imgLight.visible = Extra('npcPaintings');
     this.labCue.SetLeading(6);
     this.OnClick(() => this._StopCountdown());
     this.btnClose.OnClick(() => Mgr.uiMgr.HidePanel(this));

@@ -98,8 +98,8 @@ export class ResMapSearchTeamInfoClientMessage extends received(109111, { maptea
 export class ResMapSearchPlayerInfoClientMessage extends received(109112, { mapplayerinfo: list(MapPlayerInfo) }) {}
 
 /**
- * Place of a member on the same map, in pixels. Sent unasked when the captain moves, to those who follow. Otherwise
- * they stay where they are.
+ * Place of a member on the same map, in pixels. Sent unasked when the captain moves, to the members on the same map.
+ * Otherwise those who follow stay where they are.
  */
 export class ResTeamSynPosClientMessage extends received(109113, { memberid: Id, x: Short, y: Short }) {}
 
