@@ -87,6 +87,7 @@ test('an open mail can be claimed even if an empty one is ticked', async () => {
   sendMail(player.role!, { subject: '空', content: '空' } as never);
   pass(100);
   const page = Mgr.uiMgr.ShowPanelByType('YoujianPanelExt').youjianPanel!;
+  pass(100);
   const mails = Mgr.mail.mailList.Values();
   Mgr.mail.SendReqGetMailAttachmentMessage(mails.find(({ items }) => items.length)!.mailInfoId);
   mails.find(({ items }) => !items.length)!.isChecked = true;

@@ -8,7 +8,6 @@ import { GlobalParse } from '#game/data/globalParse';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
-import { ReqSellItemsMessage } from '#game/module/shop/shopMessages';
 import { Mark } from '#game/utils/mark';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { TextUtil } from '#game/utils/textUtil';
@@ -120,9 +119,7 @@ export class BackpackModMgr extends ItemArrival {
       .map((item) => item.itemId!);
     if (!itemId.length) return;
     const warning = TextUtil.AddColor('（摧毁后将无法找回）', 'fe2323');
-    Mgr.tips.AskPlayer(`是否自动摧毁过期道具？<br>${warning}`, () =>
-      Mgr.msgMgr.Send(new ReqSellItemsMessage({ itemId })),
-    );
+    Mgr.tips.AskPlayer(`是否自动摧毁过期道具？<br>${warning}`, () => Mgr.shop.SendReqSellItemsMessage(itemId));
   }
 
   /** The rank from which a growth line can advance greatly, and how many times the usual price that costs. */

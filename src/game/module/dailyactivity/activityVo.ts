@@ -20,12 +20,6 @@ function ParseFlags(text: string): Map<string, string> {
   return new Map(entries.filter((entry): entry is [string, string] => entry.length === 2));
 }
 
-const DayText = (seconds: number): string => TimeUtil.GetDateStr(seconds, 'M月d日');
-
-/** The first and the last day of a promotion, as a text. */
-export const DatesText = ({ startTime, endTime }: ActivityVo): string =>
-  startTime && endTime ? `${DayText(startTime)}—${DayText(endTime - 1)}` : '永久';
-
 /** One deal of a promotion. Its condition and reward are known once the server has sent its details. */
 export class ActivityVo {
   activityId = 0;

@@ -30,7 +30,7 @@ import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 import { Sprite } from '#platform/sprite';
 import type { ActivityPage } from './activityPage';
-import { type ActivityVo, DatesText } from './activityVo';
+import type { ActivityVo } from './activityVo';
 import { TMainPlayer } from './tMainPlayer';
 
 const artFolder = 'other/huodong/bubugaosheng';
@@ -110,7 +110,7 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
 
   UpdateSingleActivity(activity?: ActivityVo): void {
     this._ShowDice();
-    this.labTime.FormatHtmlText(activity ? DatesText(activity) : '???');
+    this.labTime.FormatHtmlText(activity?.durationStr || '???');
   }
 
   private _ShowDice(): void {

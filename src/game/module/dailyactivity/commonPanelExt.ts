@@ -8,7 +8,7 @@ import { EnumActivityType as types } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { type ActivityPage, ScrollToReady } from './activityPage';
 import { type ActivityRow, RowClassOf } from './activityRowsExt';
-import { type ActivityVo, DatesText } from './activityVo';
+import type { ActivityVo } from './activityVo';
 
 /** Figures beside the rows, by the rows' type. */
 const figureByRowType: Readonly<Record<number, WindowFigure>> = {
@@ -35,7 +35,7 @@ export class CommonPanel extends CommonMain implements ActivityPage {
     this.activityList = list;
     const [{ tabName, subPanelType }] = list;
     this.labName.SetText(tabName ?? '');
-    this.labTime.FormatHtmlText(DatesText(list[0]));
+    this.labTime.FormatHtmlText(list[0].durationStr);
     if (!this._hasFigure) ShowFigure(this.imgModel, figureByRowType[subPanelType] ?? 'storyteller');
     this._hasFigure = true;
     this.UpdateActivityInfo(isOpen);

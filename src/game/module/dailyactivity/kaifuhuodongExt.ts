@@ -8,7 +8,7 @@ import { ShowFigure } from '#game/utils/parts';
 import { ActivityStatus, EnumActivityFlag as flags } from '#game/ways/activityKinds';
 import type { ActivityPage } from './activityPage';
 import { type ActivityRow, ClaimReward } from './activityRowsExt';
-import { type ActivityVo, DatesText } from './activityVo';
+import type { ActivityVo } from './activityVo';
 
 const packWidthPx = 203;
 const packHeightPx = 580;
@@ -62,7 +62,7 @@ export class kaifuhuodongExt extends CommonMain implements ActivityPage {
   SetActivityList(list: readonly ActivityVo[]): void {
     this._packs = list;
     this.labName.SetText(list[0].tabName ?? '');
-    this.labTime.FormatHtmlText(DatesText(list[0]));
+    this.labTime.FormatHtmlText(list[0].durationStr);
     this._list.ReloadData();
   }
 

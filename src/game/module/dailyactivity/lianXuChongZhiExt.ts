@@ -12,7 +12,7 @@ import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { YuanOf } from '#game/ways/rechargeRules';
 import type { ActivityPage } from './activityPage';
 import { ClaimReward } from './activityRowsExt';
-import { type ActivityVo, DatesText } from './activityVo';
+import type { ActivityVo } from './activityVo';
 import type { RebateStep } from './dailyactivityModMgr';
 import { DailyRechargeActivityInfo, RechargeActivityInfo } from './dailyactivityRecords';
 
@@ -149,7 +149,7 @@ export class SingleRechargePanelExt extends CommonMain implements ActivityPage {
   SetActivityList(list: readonly ActivityVo[]): void {
     this._activities = list;
     this.labName.SetText(list[0].tabName ?? '');
-    this.labTime.FormatHtmlText(DatesText(list[0]));
+    this.labTime.FormatHtmlText(list[0].durationStr);
     this._steps = Mgr.dailyactivity.GetGradeInfoById(list[0].activityId) ?? [];
     this._list.ReloadData();
   }

@@ -7,7 +7,7 @@ import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { call, rotateTo, sequence } from '#platform/action';
 import type { ActivityPage } from './activityPage';
-import { type ActivityVo, DatesText } from './activityVo';
+import type { ActivityVo } from './activityVo';
 import {
   ReqSmashEggToGameMessage,
   type ResSmashEggActivitiesInfoMessage,
@@ -100,7 +100,7 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
   }
 
   UpdateSingleActivity(activity: ActivityVo): void {
-    this.labTime.FormatHtmlText(DatesText(activity));
+    this.labTime.FormatHtmlText(activity.durationStr);
   }
 
   private _ShowCracks(): void {
