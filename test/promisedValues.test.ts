@@ -9,7 +9,7 @@ import { Q_raid, Q_scene_monter_zone, Q_story, Q_zone } from '#game/data/bean/zo
 import { EnumResline } from '#game/data/enumResline';
 import { valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
-import { ActivityUtil } from '#game/ways/activityUtil';
+import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { allDeals } from '../world/features/fairs/fairs.ts';
 import { vipProgressOf } from '../world/features/treasury.ts';
 import { attributeOf, maxHpOf, roleCombatPower } from '../world/ground/attributes.ts';
@@ -121,7 +121,7 @@ test.each([1, 2, 4, 9, 12])('a player of VIP level %i has all that the page prom
 
 test('the first recharge adds as much combat power as its window promises', async () => {
   const { role, pass } = await testGame({ level: 30 });
-  ActivityUtil.OpenRecharge();
+  OpenFuncUtil.OpenRecharge();
   pass(500);
   const { imglabNum, btnAnNiu6 } = Mgr.uiMgr.GetPanelByType('ShouChongMainExt')!;
   const before = roleCombatPower(role);

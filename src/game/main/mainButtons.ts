@@ -3,6 +3,7 @@ import type { Mark } from '#game/utils/mark';
 import { EnumActivityKey } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
+import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 import { Mgr } from './mgr';
 
@@ -130,7 +131,7 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
   [
     {
       buttonName: 'btnShouchong',
-      OpenScreen: ActivityUtil.OpenRecharge,
+      OpenScreen: () => OpenFuncUtil.OpenRecharge(),
       activity: firstRechargeActivity,
       icon: () => (ActivityUtil.IsActivityFinishedStatus(firstRechargeActivity) ? 'shuangbeifanli' : 'sc2_btn'),
       staysWhenFolded: true,

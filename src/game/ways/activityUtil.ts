@@ -114,11 +114,4 @@ export const ActivityUtil = {
     if (key === keys.M_TTFL && ActivityUtil.GroupOf(firstRechargeGroup).length) return true;
     return onceOnlyGroups.includes(key) && group!.every(({ status }) => status === 0);
   },
-
-  /** Opens the first recharge, or what follows it once its rewards are taken. */
-  OpenRecharge(): void {
-    if (ActivityUtil.IsActivityFinishedStatus(firstRechargeGroup))
-      ActivityUtil.OpenGuidePanel(doubleRebateGroup, 1, true);
-    else ActivityUtil.OpenGuidePanel(firstRechargeGroup);
-  },
 };

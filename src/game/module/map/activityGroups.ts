@@ -46,6 +46,8 @@ const {
   M_REAL_DOUBLE_RECHARGE: doubleRebateKey,
   M_KAI_FU: serverOpeningKey,
 } = keys;
+/** Promotions whose buttons stay visible when the rows are folded. */
+const keysThatStay: readonly number[] = [keys.M_TE_HUI, keys.M_LEI_JI, keys.M_TTFL];
 /** The button of a promotion that has a fixed one. */
 const FixedButtonOf = (key: number) => activityButtons.flat().find(({ activity }) => activity === key)?.buttonName;
 
@@ -88,7 +90,9 @@ function OpenPromotion(group: ActivityGroup): void {
 
 /** Buttons of the promotions that the server runs now, each with a red dot and a countdown. */
 export class ActivityGroups {
+  /** Those that stay visible when the rows are folded come first. */
   buttons: MUIButton[] = [];
+  countWhenFolded = 0;
   /** Number of buttons with a red dot. */
   readonly mark = new Mark(
     () => this._GroupsWithButton().filter(([{ mainPanelKey: key }]) => ActivityUtil.MarkOf(key).count).length,
@@ -115,7 +119,11 @@ export class ActivityGroups {
 
   /** Updates the buttons: a promotion may have nothing left to give. */
   Refresh(): void {
-    this.buttons = this._GroupsWithButton().map((group) => this._ButtonOf(group));
+    const groups = this._GroupsWithButton();
+    const Stays = ([{ mainPanelKey }]: ActivityGroup) => keysThatStay.includes(mainPanelKey);
+    const stayingGroups = groups.filter(Stays);
+    this.countWhenFolded = stayingGroups.length;
+    this.buttons = [...stayingGroups, ...groups.filter((group) => !Stays(group))].map((group) => this._ButtonOf(group));
     for (const [name, button] of this._buttonsByName) {
       if (this.buttons.includes(button)) continue;
       this._buttonsByName.delete(name);

@@ -20,7 +20,7 @@ export interface Improvement {
   isQuiet?(): boolean;
 }
 
-const { HORSE, DRAGON, GUANGWU, WUXUE, STEP, SHUTONG, BAOQI, JIANLING, ZHAOSHI } = EnumResline;
+const { HORSE, DRAGON, GUANGWU, WUXUE, STEP, BAOQI, JIANLING } = EnumResline;
 
 /** Returns the improvements of a growth line: advancement, skills and pills. */
 function ImprovementsOfLine(type: number, line: number, name: string): Improvement[] {
@@ -54,7 +54,7 @@ const CombiningImprovement = (recipeType: number, subject: string): Improvement 
   isAvailable: () => IsItemComposableWithinType(recipeType),
 });
 
-/** All improvements. Of each type the first available one is shown. */
+/** All improvements, except for the book boy's own rank and moves. Of each type the first available one is shown. */
 const improvements: readonly Improvement[] = [
   { type: types.ELSE_CHENGHAO, subject: '角色称号', action: '激活', isAvailable: () => Mgr.title.titlesMark.count },
   { type: types.ELSE_TOUXIAN, subject: '角色头衔', action: '晋升', isAvailable: () => Mgr.title.headTitleMark.count },
@@ -64,10 +64,8 @@ const improvements: readonly Improvement[] = [
   ...ImprovementsOfLine(types.ELSE_GUANGWU, GUANGWU, '光武'),
   ...ImprovementsOfLine(types.ELSE_WUXUE, WUXUE, '武学'),
   ...ImprovementsOfLine(types.ELSE_STEP, STEP, '脚印'),
-  ...ImprovementsOfLine(types.ELSE_SHUTONG, SHUTONG, '书童'),
   ...ImprovementsOfLine(types.ELSE_BAOQI, BAOQI, '宝骑'),
   ...ImprovementsOfLine(types.ELSE_JIANLING, JIANLING, '剑灵'),
-  ...ImprovementsOfLine(types.ELSE_JIANZAHO, ZHAOSHI, '招式'),
   { type: types.ELSE_SKILL, subject: '技能', action: '升级', isAvailable: () => Mgr.skill.mark.count },
   ForgeImprovement(types.ELSE_UP, pages.EQUIP_UP, '装备强化', '强化'),
   ForgeImprovement(types.ELSE_INLAY, pages.EQUIP_INLAY, '宝石镶嵌', '镶嵌'),
