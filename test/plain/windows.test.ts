@@ -196,3 +196,10 @@ test('all windows open if their features have no rows in the tables', async () =
   Mgr.uiMgr.ShowPanelByType('CreateGuildPanelExt');
   expect(takeErrors()).toEqual([]);
 });
+
+test('a gain of combat power doesn’t lie over the cue for a new skill', async () => {
+  await plainGame();
+  Mgr.tips.ShowFightpowerChange(5);
+  Mgr.uiMgr.ShowPanelByType('NewSkillCueExt').SetKillId(1);
+  expect(Mgr.tips.fightPowerImg!.visible).toBe(false);
+});

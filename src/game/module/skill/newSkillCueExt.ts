@@ -59,6 +59,7 @@ export class NewSkillCueExt extends NewSkillCue {
 
   SetKillId(skillId: number): void {
     this._skillId = skillId;
+    Mgr.tips.ClearRisingNotices();
     const nameUrl = `other/jinengxuexi/word/${skillId}.png`;
     this.imgSkill.SetImage(iconUrl(skillId));
     this.imgSkillName.SetImage(nameUrl);
