@@ -207,7 +207,11 @@ export const constants: readonly Constant[] = [
   [1103, 'other rewards of an escort: items', goodsText(...escortReward)],
   [1104, 'rewards shown beside an escort: items', goodsText([item.supplyToken])],
   [1106, 'escorts a day', 3],
-  [1110, '[item for a better cart, count]', toJson([item.supplyToken, 1])],
+  [
+    1110,
+    '[item for a better cart, count]: take item 120, of which the escort window shows how many the player has',
+    toJson([item.supplyToken, 1]),
+  ],
   [
     1113,
     'NPCs of an escort: [first, …, last]',

@@ -120,12 +120,18 @@ export class QianhuaMainExt extends QianhuaMain {
     this.labQianghuaCue.SetText(piece ? this.labQianghuaCue.GetText()! : '先穿上一件装备，再到炉前来');
     for (const [i, star] of this._stars.entries()) star.visible = level >= levelsPerStar * (i + 1);
     this.imgBg1.visible = this.img1.visible = !!next;
-    this.btnQianghua.visible = this.btnQianghua1.visible = !!next && !this.autoUp;
     this.imgMaxLv.visible = !!model && model.q_max_strengthen > 0 && level >= model.q_max_strengthen;
+    this._ShowButtons();
     if (this.imgMaxLv.visible) UIUtil.ConnectLabelHtmlText(this.labMaxLv, [name, level]);
     if (!model || !next) return;
     this._ShowGain(model.q_id, level);
     this._ShowCost(level, next);
+  }
+
+  /** Shows the buttons also for a piece that can't be strengthened: a tap says so. */
+  private _ShowButtons(): void {
+    this.btnQianghua.visible = this.btnQianghua1.visible = this.imgBg.visible && !this.imgMaxLv.visible && !this.autoUp;
+    this.btnQuxiao.visible = this.autoUp;
   }
 
   private get _stars(): readonly MUIImage[] {
@@ -174,8 +180,7 @@ export class QianhuaMainExt extends QianhuaMain {
   /** Starts or ends auto-strengthening. A planned try is cancelled. */
   _ChangeAutoUpState(auto: boolean): void {
     this.autoUp = auto;
-    this.btnQianghua.visible = this.btnQianghua1.visible = !auto && this.imgBg1.visible;
-    this.btnQuxiao.visible = auto;
+    this._ShowButtons();
     TimerUtil.ClearTimeUpdate(this._autoTryTimer);
     this._autoTryTimer = 0;
   }

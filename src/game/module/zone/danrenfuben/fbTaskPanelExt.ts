@@ -13,6 +13,7 @@ import { FBTaskPanel } from '#game/ui/zone/danrenfuben';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
+import { EnumZoneType } from '../enumZoneType';
 import { type Target, TrackerContentFor } from './trackerContent';
 
 const { AddColor } = TextUtil;
@@ -106,7 +107,8 @@ export class FBTaskPanelExt extends FBTaskPanel {
     this._portraits.clear();
     this.btnHead.visible = this.labTxt.visible = false;
     this._isEventTime = false;
-    this._ShowTime(true, '剩余时间：');
+    // The time of linked servers' dungeons is only in the strip at the top.
+    this._ShowTime(this._zoneType !== EnumZoneType.TYPE_LFDR, '剩余时间：');
     const content = TrackerContentFor(this._zoneType, this.allExp);
     if (!content) return;
     this.labFB.SetString(content.kind);
