@@ -63,7 +63,7 @@ export const answerOptions = {
 
 /** How often each page has been found without a dialog since the last one. */
 const quietChecks = new WeakMap<Page, number>();
-/** After so many checks without a dialog, no cue waits behind the answered ones. */
+/** Number of checks without a dialog after which no further cue is expected. */
 const minQuietChecks = 8;
 
 /** Answers all dialogs that open on a page, until the page is closed. */

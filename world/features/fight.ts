@@ -132,7 +132,7 @@ const resumeWithinMs = 600_000;
  * monsters nearby are farther away, even when the boss roams.
  */
 const questBossRangeCells = 12;
-/** The boss doesn't attack for so long after auto-fight has ended beside it, so that the player can read the hint. */
+/** Ms without the boss's attacks after auto-fight has ended beside it, so that the player can read the hint. */
 const questBossPauseMs = 5000;
 const checkEveryTicks = 5;
 /** Names the attack button: a sword for men, a fan for women. */

@@ -244,7 +244,7 @@ export class FriendModMgr {
 
   // Opening windows
 
-  /** Returns true if there is somebody to talk to. A player who has written may not be listed yet. */
+  /** True if the list of known players has an entry, or will have: a player who has written may not be listed yet. */
   private get _hasKnownPlayers(): boolean {
     return Mgr.chat.unreadMark.count > 0 || !(this.friendList.IsEmpty() && this.latelyList.IsEmpty());
   }
