@@ -340,6 +340,8 @@ test('a boss can’t be beaten by single strikes out of a safe zone', () => {
     dealDamage(monster, hero.player, Math.round(monster.maxHp / 100));
     world.skipTime(9000);
   }
+  // The monster may have walked far after the last strike.
+  world.skipTime(9000);
   expect(monster.hp).toBe(monster.maxHp);
 });
 
