@@ -1,26 +1,8 @@
 import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
-import { beforeEach, expect, test, vi } from 'vitest';
-import { PanelClassDic } from '#engine/ui/base/panelClassDic';
-import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { expect, test, vi } from 'vitest';
 import { Mgr } from '#game/main/mgr';
-import { MainPlayerData } from '#game/module/player/mainPlayerData';
-import { Mark } from '#game/utils/mark';
-import { createTestStage } from '../../../../test/stage.ts';
 import { ShortcutPanelExt } from './shortcutPanelExt';
-
-let panel: ShortcutPanelExt;
-
-beforeEach(async () => {
-  await createTestStage();
-  PanelClassDic.ShortcutPanelExt = ShortcutPanelExt;
-  patch(Mgr, {
-    player: { mainPlayer: new MainPlayerData() },
-    strong: { mark: new Mark(() => 0) },
-  });
-  Mgr.uiMgr.ShowPanelByType('ShortcutPanelExt', PanelLayer.FIX);
-  panel = Mgr.uiMgr.GetPanelByType('ShortcutPanelExt')!;
-});
 
 test.each([
   ['as far as a jump reaches', 0, true, [30, 24]],
@@ -39,6 +21,6 @@ test.each([
     sceneAction: { oCtrlObject: player },
     sceneMap: { oMapGrid: { nGridWMax: 60, nGridHMax: 60 } },
   });
-  panel.JumpSelf();
+  new ShortcutPanelExt().JumpSelf();
   expect(JumpToPt.mock.calls).toEqual(end ? [[{ x: end[0], y: end[1] }]] : []);
 });
