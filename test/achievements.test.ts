@@ -72,6 +72,7 @@ test('completing a chapter brings a title, and so do enough points of all chapte
   expect(mailbox(player).letters.map(({ title }) => title)).toContain('小有名气');
   // The link to all titles opens the page of the title that is meant, not of those the player has.
   const page = Mgr.uiMgr.ShowPanelByType('AchievementPanelExt').openPage as AchievementSelExt;
+  pass(100);
   Press(page.labCue11);
   expect(Mgr.uiMgr.GetPanelByType('ChengHaoPanelExt')!.index).toBe(Q_title.Get(titleId('江湖传说'))!.q_subfield);
 });

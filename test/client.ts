@@ -17,6 +17,7 @@ import '#game/net/messages';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { actions } from '#platform/actionRunner';
+import { events, frameEvents } from '#platform/events';
 import type { Node } from '#platform/node';
 import { Scene } from '#platform/scene';
 import { emptyHandlers, type Socket, type SocketHandlers } from '#platform/socket';
@@ -208,6 +209,7 @@ function onFrame(milliseconds = frameMs): void {
   Mgr.sceneObj.OnFrame();
   Mgr.sceneMap.OnFrame();
   Mgr.sceneLayer.OnFrame();
+  events.emit(frameEvents.afterUpdate);
   touches.noteDrawnFrame();
 }
 

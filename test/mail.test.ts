@@ -132,6 +132,7 @@ test('on a slow connection the mail that was tapped last is deleted', async () =
     pass(1000);
   }
   const page = openMailWindow().youjianPanel as any;
+  pass(100);
   Mgr.mail.mailList.Values().find(({ subject }) => subject === '甲')!.isReaded = true;
   network.latencyMs = () => 300;
   for (const index of [0, 1]) {

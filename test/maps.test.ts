@@ -54,6 +54,7 @@ test('a tap on a map’s name leads there, on the world map and beside an exit',
   expect(role.map).toBe(firstMapId);
 
   const page = openMapWindow().areaPage!;
+  pass(100);
   page.minMapSize = { width: 824, height: 618 };
   page.OnShow();
   const { ribbon } = page._transferTipsList.find(({ labels }) => labels[0].GetString() === '翠微竹海')!;
@@ -74,8 +75,9 @@ test('the world map shows all open lands', async () => {
 });
 
 test('the map names all NPCs of the town, also those that stand close together', async () => {
-  await testGame({ level: 10 });
+  const { pass } = await testGame({ level: 10 });
   const page = openMapWindow().areaPage!;
+  pass(100);
   // Sets the size of the map's picture, since no pictures load here.
   page.minMapSize = { width: 824, height: 618 };
   page.OnShow();
@@ -89,6 +91,7 @@ test('the map names all NPCs of the town, also those that stand close together',
 test('the list of monsters leads to them, and the list of map copies is that of the server', async () => {
   const { pass } = await testGame({ map: 1005, level: 10 });
   const page = openMapWindow().areaPage!;
+  pass(100);
   const [fox] = page._itemBtnList;
   fox.sbtnFrame.ClickCallback(null as never);
   for (let i = 0; i < 300 && !Mgr.player.isAutoFight; i++) pass(100);

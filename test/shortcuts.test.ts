@@ -159,7 +159,14 @@ test('setting out closes all windows, also those below the one that was used', a
   const Ask = <Name extends keyof Panels>(name: Name) => Mgr.uiMgr.ShowPanelByType(name);
   const ways: readonly Shortcut[] = [
     ['hunting', () => GoToHangUpPoint()],
-    ['a boss', () => Press(Ask('WorldBossPanelExt').btnGo)],
+    [
+      'a boss',
+      () => {
+        const { btnGo } = Ask('WorldBossPanelExt');
+        pass(100);
+        Press(btnGo);
+      },
+    ],
   ];
   const kept = ways.flatMap(([name, Go]) => {
     Ask('BackpackPanelExt');

@@ -228,6 +228,7 @@ test('items that arrive appear at once on the page that needs them', async () =>
   };
   const screen = Mgr.uiMgr.ShowPanelByType('PlayerPanelExt');
   const { img3 } = screen._equipPanel!;
+  pass(100);
   expect(img3.visible).toBe(false);
   giveItem(item.attackPill);
   expect(img3.visible).toBe(true);
@@ -277,6 +278,7 @@ test('the window of another player shows the same looks, and going back from the
 test('the player’s window has only tabs of open features, and shows new gear at once', async () => {
   const { player, pass } = await testGame({ goods: [[gearItemId(1, 1), 1]] });
   const screen = Mgr.uiMgr.ShowPanelByType('PlayerPanelExt');
+  pass(100);
   expect([screen.sbtnRole, screen.sbtnGuangyu, screen.sbtnZuoqi].map(({ visible }) => visible)).toEqual([
     true,
     false,

@@ -118,7 +118,9 @@ test('the page of the field bosses shows them with the figures that they have on
   game.send(
     new ResWGBossListToClientMessage({ worldbossList: [new WGBossInfo({ type: 3, monsterModelId: ids.monster })] }),
   );
-  const figures = shown(MAnimationObject, Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt'));
+  const window = Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt');
+  game.pass(100);
+  const figures = shown(MAnimationObject, window);
   expect(new Set(figures.map(({ sResUrlBase }) => sResUrlBase))).toEqual(new Set(['res/animation/monster/33']));
 });
 

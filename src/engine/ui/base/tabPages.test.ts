@@ -2,6 +2,7 @@ import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { events, frameEvents } from '#platform/events';
 import { Scene } from '#platform/scene';
 import { MUIButton } from './button';
 import { MUICheckBox } from './checkBox';
@@ -71,9 +72,11 @@ beforeEach(() => {
   for (const [name, childs] of Object.entries(layouts))
     UIRes.uiPanelJsonMap.set(`res/ui/json/test/${name}.json`, node('Panel', '', childs) as never);
   window = mgr.ShowPanelByType('Window');
+  finishFrame();
 });
 
 const heard = () => told.splice(0);
+const finishFrame = () => events.emit(frameEvents.afterUpdate);
 const Tap = (tab: MUICheckBox | MUIButton) => {
   if (tab instanceof MUICheckBox) tab.MouseUp();
   tab.ClickCallback(null as never);
@@ -116,7 +119,27 @@ test('pages are made when they are chosen, and open and close with their window'
   window.pages.Show(1);
   expect(heard()).toEqual(['1 Bag']);
   mgr.ShowPanelByType('Window');
-  expect(heard()).toEqual(['Bag shown']);
+  finishFrame();
+  expect(heard()).toEqual(['1 Bag', 'Bag shown']);
+});
+
+test('a window opens only the page that is chosen with it', () => {
+  mgr.HidePanel(window);
+  heard();
+  mgr.ShowPanelByType('Window');
+  window.pages.Show(2);
+  finishFrame();
+  expect([heard(), on()]).toEqual([
+    ['2 Store', 'Store shown'],
+    [false, true, false],
+  ]);
+  // Nor does a page open in a window that closes at once.
+  mgr.HidePanel(window);
+  heard();
+  mgr.ShowPanelByType('Window');
+  mgr.HidePanel(window);
+  finishFrame();
+  expect(heard()).toEqual([]);
 });
 
 test('a tap on the tab of a locked page leaves the current page open', () => {
