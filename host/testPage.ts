@@ -67,6 +67,8 @@ export async function openTestPage(installed: Record<string, string | Uint8Array
     files.open(start.files, start.program);
   };
   await load();
+  /** Waits until the settings are saved. `storage` would wait forever for answers that the page's end cuts off. */
+  const saveSettings = () => new Promise<void>((done) => storage.flush(done));
   return {
     host,
     folder,
@@ -75,11 +77,13 @@ export async function openTestPage(installed: Record<string, string | Uint8Array
     pauseReading: (isPaused) => (isPaused ? link.pause() : link.resume()),
     breakConnection: () => link.terminate(),
     async reload() {
+      await saveSettings();
       const old = link;
       await load();
       old.close();
     },
     async close() {
+      await saveSettings();
       link.onclose = null;
       await host.close();
       clearInterval(frames);
