@@ -3,6 +3,7 @@ import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { MAnimationMgr } from '#engine/animation/animationMgr';
 import { HashMap } from '#engine/common/hashMap';
+import { LoadMgr } from '#engine/loader/loadMgr';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { GameConfig, type ServerRecord } from '../../gameConfig';
@@ -68,11 +69,17 @@ test('the first map is entered when all atlases have loaded, a later one at once
   expect([loads.length, maps[1], mainPanel.mock.calls.length]).toEqual([0, [1002, -1], 1]);
 });
 
-test('portraits and item icons load once, after the first map has been entered', () => {
+test('the login screen fetches the item icons that the first dialogue shows', () => {
+  const PreloadFiles = vi.spyOn(LoadMgr, 'PreloadFiles').mockImplementation(() => {});
+  EnterGameMgr.PreloadMainScreen();
+  expect(PreloadFiles.mock.lastCall![0].slice(-2)).toEqual(['res/ui/itemicon.json', 'res/ui/itemicon.png']);
+});
+
+test('item icons and portraits load once, after the first map has been entered', () => {
   EnterGameMgr.SetConnectLoginReady(1001);
   LoadAll();
   EnterGameMgr.LoadLaterAtlases();
-  expect(LoadAll()).toEqual(['other/head', 'itemicon']);
+  expect(LoadAll()).toEqual(['itemicon', 'other/head']);
   EnterGameMgr.LoadLaterAtlases();
   expect(loads).toEqual([]);
 });

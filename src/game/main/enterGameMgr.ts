@@ -12,8 +12,11 @@ import { Mgr } from './mgr';
 /** Atlases of the main screen. They load one at a time, the largest first, so that memory use rises slowly. */
 const mainScreenAtlases = ['other/zhujiemian', 'other/liaotian', 'other/touxian', 'other/duihua'];
 const iconAtlas = 'itemicon';
-/** Monsters' portraits and item icons, which load when the player can move: they aren't needed in the first moments. */
-const laterAtlases = ['other/head', iconAtlas];
+/**
+ * Item icons and monsters' portraits, which load when the player can move. The first dialogue shows icons, and opens soon
+ * after that.
+ */
+const laterAtlases = [iconAtlas, 'other/head'];
 const AtlasPath = (name: string) => `res/ui/image/${name}`;
 const minConnectIntervalMs = 3000;
 /** The type that `DoChangeMap` takes after a login. */
@@ -78,10 +81,11 @@ export const EnterGameMgr = {
       Mgr.sceneMap.DoChangeMap(EnterGameMgr.nFirstLoadMapId, loginChangeType);
   },
 
-  /** Fetches the main screen's files while the player is at the login screen. */
+  /** Fetches the files of the main screen and the item icons while the player is at the login screen. */
   PreloadMainScreen(): void {
     loadSecondFontParts();
-    LoadMgr.PreloadFiles(mainScreenAtlases.map(AtlasPath).flatMap((path) => [`${path}.json`, `${path}.png`]));
+    const paths = [...mainScreenAtlases.map(AtlasPath), `res/ui/${iconAtlas}`];
+    LoadMgr.PreloadFiles(paths.flatMap((path) => [`${path}.json`, `${path}.png`]));
     EnterGameMgr._PreloadAtlases(mainScreenAtlases);
   },
 
