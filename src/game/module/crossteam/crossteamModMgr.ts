@@ -229,7 +229,6 @@ export class CrossteamModMgr {
 
   private _SetDungeon(zoneId: number): void {
     this.curzoneModelId = this.myTeam?.zoneModelId ?? zoneId;
-    Mgr.zone.ExpectNewRun();
   }
 
   SendReqStartCrossTeamZoneClientToGameMessage(zoneModelId: number): void {
