@@ -369,6 +369,26 @@ test('a player who reads in a window isn’t led away to the captain', () => {
   expect(Mgr.team.followState).toBe(false);
 });
 
+test('a follower who turns auto-fight off and on stays there, and can follow again', () => {
+  const { pass, player, role, world } = game;
+  joinsHer();
+  Mgr.team.StartFollow();
+  pass(2000);
+  const place = player.positionAt(world.now);
+  expect(Mgr.player.isAutoFight).toBe(true);
+  for (let i = 0; i < 2; i++) {
+    Mgr.player.StartOrStopAutoFight();
+    pass(500);
+  }
+  pass(15_000);
+  expect([player.positionAt(world.now), Mgr.player.isAutoFight]).toEqual([place, true]);
+  world.changeMap(bai.player, entranceOf(1005));
+  bai.reportMapLoaded();
+  Mgr.team.StartFollow();
+  pass(15_000);
+  expect(role.map).toBe(1005);
+});
+
 test.each([
   ['whose captain leaves the team', () => does(bai, new ReqLeaveTeamMessage({ type: 1 }))],
   ['who ends following', () => Mgr.team.ClearFollowListen()],

@@ -14,6 +14,7 @@ interface Cue {
   key: string;
   /** Opens the screen. Null if it isn't needed any more, or if the next cue may open over it. */
   open: () => MUIPanel | null;
+  isUrgent: boolean;
   addedAtMs: number;
 }
 
@@ -36,10 +37,13 @@ export class CueQueue {
   private _lastFrameMs = 0;
   private _timer = 0;
 
-  /** Shows a cue as soon as its place is free. While one with the same key waits or is shown, nothing happens. */
-  Add(place: Place, key: string, open: () => MUIPanel | null): void {
+  /**
+   * Shows a cue as soon as its place is free. While one with the same key waits or is shown, nothing happens. An urgent
+   * one, whose reason soon ends, comes before the others that wait.
+   */
+  Add(place: Place, key: string, open: () => MUIPanel | null, isUrgent = false): void {
     if ([...this._waiting, ...this._shown.values()].some((cue) => cue.key === key)) return;
-    this._waiting.push({ place, key, open, addedAtMs: TimerUtil.GetGameTimer() });
+    this._waiting.push({ place, key, open, isUrgent, addedAtMs: TimerUtil.GetGameTimer() });
     this._timer ||= TimerUtil.TimeUpdate(this._OnFrame, this);
   }
 
@@ -61,7 +65,8 @@ export class CueQueue {
     const now = TimerUtil.GetGameTimer();
     this._UpdateStrip();
     for (const place of ['middle', 'edge'] as const) {
-      const next = this._waiting.find((cue) => cue.place === place);
+      const waiting = this._waiting.filter((cue) => cue.place === place);
+      const next = waiting.find(({ isUrgent }) => isUrgent) ?? waiting[0];
       const shown = this._shown.get(place);
       if (shown?.screen.visible) shown.seenMs += now - this._lastFrameMs;
       if (next && shown && shown.seenMs >= maxIgnoredMs) Mgr.uiMgr.HidePanel(shown.screen);

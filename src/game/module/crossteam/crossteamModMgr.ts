@@ -173,11 +173,12 @@ export class CrossteamModMgr {
 
   ShowInvitation(invitation: Invitation): void {
     if (!Mgr.mainPlayer || Mgr.plugset.GetSysSetInfo().banInviteTeam || !Q_zone.Get(invitation.zoneModel)) return;
-    Mgr.tips.cues.Add('middle', `invitation ${invitation.teamId}`, () => {
+    const OpenCue = () => {
       const cue = Mgr.uiMgr.ShowPanelByType('YaoqingCueExt', PanelLayer.TOP);
       cue.SetInformation(invitation);
       return cue;
-    });
+    };
+    Mgr.tips.cues.Add('middle', `invitation ${invitation.teamId}`, OpenCue, true);
   }
 
   /** Joins a team after an invitation or a tap on a link in the chat. */
@@ -229,7 +230,6 @@ export class CrossteamModMgr {
 
   private _SetDungeon(zoneId: number): void {
     this.curzoneModelId = this.myTeam?.zoneModelId ?? zoneId;
-    Mgr.zone.ExpectNewRun();
   }
 
   SendReqStartCrossTeamZoneClientToGameMessage(zoneModelId: number): void {

@@ -92,7 +92,7 @@ export class ZoneModMgr extends ZoneProgress {
     this._earlyReports = [];
   }
 
-  /** Called when the player is ready for a run with the team: the next report is about a new one. */
+  /** Called when the player opens the lobby for a run with the team: the next report is about a new one. */
   ExpectNewRun(): void {
     this._mayHaveReturned = false;
   }
