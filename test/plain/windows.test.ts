@@ -197,9 +197,13 @@ test('all windows open if their features have no rows in the tables', async () =
   expect(takeErrors()).toEqual([]);
 });
 
-test('a gain of combat power doesn’t lie over the cue for a new skill', async () => {
+test.each<[string, () => void]>([
+  ['skill', () => Mgr.uiMgr.ShowPanelByType('NewSkillCueExt').SetKillId(1)],
+  ['feature', () => Mgr.uiMgr.ShowPanelByType('NewFuncCue1Ext')],
+  ['look', () => Mgr.uiMgr.ShowPanelByType('NewFuncCueExt')],
+])('a gain of combat power doesn’t lie over the cue for a new %s', async (_, ShowCue) => {
   await plainGame();
   Mgr.tips.ShowFightpowerChange(5);
-  Mgr.uiMgr.ShowPanelByType('NewSkillCueExt').SetKillId(1);
+  ShowCue();
   expect(Mgr.tips.fightPowerImg!.visible).toBe(false);
 });
