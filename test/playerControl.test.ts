@@ -32,18 +32,6 @@ function waitForDialogue({ pass }: TestGame): void {
   expect(Mgr.uiMgr.IsPanelShowByName(talk)).toBe(true);
 }
 
-test('a tap on the line of a step that the server has yet to give isn’t lost', async () => {
-  const game = await testGame();
-  waitForDialogue(game);
-  Press(Mgr.uiMgr.GetPanelByType(talk)!.btnGet);
-  game.pass(700);
-  const at = place();
-  expect(Mgr.task.aCurTaskId).toBe(0);
-  tap();
-  game.pass(8000);
-  expect(place()).not.toBe(at);
-});
-
 test('after a talk the attack button aims at monsters, not at the NPC', async () => {
   const game = await testGame({ level: 5, kept: far(10_006) });
   waitForDialogue(game);

@@ -57,8 +57,8 @@ const taskServiceId = 1;
 const maxSideQuests = { plain: 3, dungeon: 1, daily: 1 };
 const maxRoundsPerDay = 300;
 const maxNpcQuestsPerDay = (level: number): number => (level < 36 ? Number.POSITIVE_INFINITY : level < 50 ? 2 : 1);
-/** How long until the next quest: the player looks at the reward, travels, sees a victory, or reads a question. */
-const pauseMs = { plain: 1500, journey: 3000, victory: 5000, choice: 12_000 };
+/** How long until the next quest, if the player sees a victory, reads a question, or can't have it yet. */
+const pauseMs = { victory: 5000, choice: 12_000, retry: 1500 };
 /** Between two NPC quests that come as messages. */
 const messageQuestPauseMs = 90_000;
 
@@ -520,7 +520,7 @@ function continueInterlude(player: Player, task: HeldQuest): void {
   if (!IsScene(task.model)) return;
   rewardWithNotice(player, rewardsOf(player, row), row.q_name ?? '');
   role.world.deeds.emit(player, 'task', task.model, 1);
-  if (!nextQuestId) acceptQuestsAfterPause(player, pauseMs.plain);
+  if (!nextQuestId) acceptQuestsAfterPause(player);
 }
 
 function closeQuest(player: Player, task: HeldQuest): void {
@@ -568,24 +568,20 @@ function rewardAndClose(player: Player, task: HeldQuest): void {
   const { world } = player.role!;
   world.deeds.emit(player, 'task', row.q_reword_id, 1);
   world.deeds.emit(player, 'errand', type, 1);
-  acceptQuestsAfterPause(player, pauseMsAfter(player, row));
+  acceptQuestsAfterPause(player, isBossHunt(row) ? pauseMs.victory : 0);
   if (type in countFieldByQuestType) acceptNextDailyQuest(player, type as DailyQuestList);
 }
 
 /** It waits if the player is dead or between two maps by then. */
-function acceptQuestsAfterPause(player: Player, delayMs: number): void {
+function acceptQuestsAfterPause(player: Player, delayMs = 0): void {
   player.role!.world.after(player, delayMs, () => {
     if (player.line && !player.destination && player.role!.hp) acceptAvailableQuests(player);
-    else acceptQuestsAfterPause(player, pauseMs.plain);
+    else acceptQuestsAfterPause(player, pauseMs.retry);
   });
 }
 
-function pauseMsAfter(player: Player, row: Q_mission_base): number {
-  if (row.q_mission_type === kind.kill && targetsOf(row).some(({ model }) => Q_monster.Get(model)!.q_monster_type > 1))
-    return pauseMs.victory;
-  const isNextQuestOnThisMap = nextMainQuest(player)?.q_pathing?.startsWith(`${player.role!.map},`);
-  return isNextQuestOnThisMap ? pauseMs.plain : pauseMs.journey;
-}
+const isBossHunt = (row: Q_mission_base): boolean =>
+  row.q_mission_type === kind.kill && targetsOf(row).some(({ model }) => Q_monster.Get(model)!.q_monster_type > 1);
 
 /** After a choice: removes the quests that weren't chosen. */
 function removeChoiceGroup(player: Player, group: number): void {
