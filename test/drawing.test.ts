@@ -33,6 +33,13 @@ test('the game is still drawn after a picture that was drawn into has been destr
   expect(errors).toEqual([]);
 });
 
+test('a blank letter causes no WebGL error', async () => {
+  const messages: string[] = [];
+  opened.page.on('console', (message) => messages.push(message.text()));
+  await opened.page.evaluate(() => drawing.afterBlankLetter());
+  expect(messages).toEqual([]);
+});
+
 test('of a frame’s events only the last one fires after the drawing', async () => {
   expect(await opened.page.evaluate(() => drawing.marksOfFrame())).toEqual([
     ['beforeUpdate', false],

@@ -147,7 +147,8 @@ export function refreshGlyphs(newResolution: number): boolean {
 
 /** Called before drawing. */
 export function uploadGlyphs(): void {
-  for (let i = 0; i < pages.length; i++) if (pages[i].changedTo) pages[i].update();
+  // A blank letter changes no row, and WebGL reports an upload without rows as an error.
+  for (let i = 0; i < pages.length; i++) if (pages[i].changedTo > pages[i].changedFrom) pages[i].update();
 }
 
 interface GlTexture {
