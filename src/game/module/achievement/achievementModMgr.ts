@@ -122,11 +122,12 @@ export class AchievementModMgr {
 
   RecvResSendFinishAchievementMessage({ achievementId }: ResSendFinishAchievementMessage): void {
     for (const id of achievementId) this._justReachedIds.add(id);
-    Mgr.tips.cues.Add('edge', `achievement ${achievementId}`, () => {
+    const OpenStrip = () => {
       const strip = Mgr.uiMgr.ShowPanelByType('AchievementFrameExt');
       strip.SetData(achievementId);
       return strip;
-    });
+    };
+    Mgr.tips.cues.Add('edge', `achievement ${achievementId}`, OpenStrip, true);
     this._UpdateMarks();
   }
 

@@ -12,13 +12,16 @@ export class AchievementSelExt extends AchievementSel {
   override Init(): void {
     super.Init();
     this._title = new TitlePreview(this.imgChenghao, [this.labCue11, this.btnWenhao]);
-    const { btn1, btn2, btn3, btn4, btn5, btn6, btn7, btn71 } = this;
-    for (const [i, tile] of [btn1, btn2, btn3, btn4, btn5, btn6, btn7, btn71].entries())
+    for (const [i, tile] of this._Tiles().entries())
       tile.OnClick(() => {
         const panel = Mgr.uiMgr.GetPanelByType('AchievementPanelExt');
         const button = panel?.buttonList[i + 1];
         if (button) panel.InitCell(button);
       });
+  }
+
+  private _Tiles() {
+    return [this.btn1, this.btn2, this.btn3, this.btn4, this.btn5, this.btn6, this.btn7, this.btn71];
   }
 
   override OnShow(): void {
@@ -68,7 +71,9 @@ export class AchievementSelExt extends AchievementSel {
     ];
     const totals = achievement.AchievementTypePointHash();
     const categories = totals.Keys().filter((category) => Number(category) !== overviewCategoryId);
+    const tiles = this._Tiles();
     for (const [i, label] of labels.entries()) {
+      for (const part of [tiles[i], label, bars[i]]) part.visible = i < categories.length;
       const total = totals.Get(categories[i] ?? '') ?? 0;
       const points = achievement.achievementTypeNowPointHash.Get(categories[i] ?? '') ?? 0;
       label.FormatHtmlText(points, total);

@@ -54,6 +54,9 @@ export class RazezMainExt extends RazezMain {
     this._activityList = new ScrollView(this.imgContect.width, this.imgContect.height);
     this.imgContect.addChild(this._activityList);
     this._tiers = this._CreateTiers();
+    // A player whose circle has no level yet sees none of these.
+    for (const part of [this.btnLeft, this.btnRight, this.imgHuanhua1, this.btnHuanhua, this.imgJiangLi])
+      part.visible = false;
     this.btnLeft.OnClick(() => this._lookPages.ScrollToPage(this._lookPages.GetCurrentPageIndex() - 1));
     this.btnRight.OnClick(() => this._lookPages.ScrollToPage(this._lookPages.GetCurrentPageIndex() + 1));
     for (const arrow of [this.btnLeft, this.btnRight]) arrow.SetSoundName('page');
@@ -67,6 +70,7 @@ export class RazezMainExt extends RazezMain {
   private _CreateTiers(): RewardTier[] {
     const { gridZhuangBei: first, imgBg: panel, labJinDu1: number, imgGet, imgGet1, imgJindutiaoDaily: bar } = this;
     const tiers = Mgr.gossip.GetDailyReward();
+    for (const part of [first, number, imgGet, imgGet1]) part.visible = tiers.length > 0;
     const total = Mgr.gossip.GetDailyExpTotal();
     const gapPx = (panel.width - 2 * cellMarginPx - first.width * tiers.length) / Math.max(1, tiers.length - 1);
     const CopyOf = <Part extends MUIGrid | MUIImage | MUILabel>(part: Part, i: number): Part => {

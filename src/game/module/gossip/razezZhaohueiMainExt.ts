@@ -1,6 +1,5 @@
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { ScrollView } from '#engine/ui/base/scrollView';
-import { Q_resources_recovery } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { RazezZhaohueiMain } from '#game/ui/gossip';
 import { ShowFigure, ShowRows } from '#game/utils/parts';
@@ -45,7 +44,6 @@ export class RazezZhaohueiMainExt extends RazezZhaohueiMain {
   override Update(): void {
     const infos = Mgr.offlineres.activeDataHash
       .Values()
-      .filter(({ type }) => Q_resources_recovery.Get(type))
       .sort((a, b) => Number(b.count > 0) - Number(a.count > 0) || a.type - b.type);
     this.labCue11.visible = !infos.length;
     ShowRows(

@@ -233,8 +233,9 @@ export class MiniMapPanelExt extends MiniMapPanel {
   /** Shows the experience of the taiji circle on the daily button, as "30g100": the picture of "g" is a slash. */
   UpdateGossip(): void {
     const { razezLevel, razezExp } = Mgr.gossip;
-    this.imgBg.visible = this.imgMorvelNum.visible = razezLevel > 0;
-    this.imgMorvelNum.SetString(`${razezExp}g${Q_taijizhidian.Get(razezLevel)?.q_exp ?? 0}`);
+    const neededExp = Q_taijizhidian.Get(razezLevel)?.q_exp ?? 0;
+    this.imgBg.visible = this.imgMorvelNum.visible = neededExp > 0;
+    this.imgMorvelNum.SetString(`${razezExp}g${neededExp}`);
   }
 
   // The next feature

@@ -1,4 +1,5 @@
 import { HashMap } from '#engine/common/hashMap';
+import { Q_resources_recovery } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import {
@@ -17,8 +18,8 @@ import {
 const states = { unavailable: 0, claimable: 1 };
 
 /** True if the player has missed rewards of this kind, or has claimed them already. */
-const WasMissed = ({ state, count }: OfflineResZoneBackInfo): boolean =>
-  state !== states.unavailable && (state !== states.claimable || count > 0);
+const WasMissed = ({ type, state, count }: OfflineResZoneBackInfo): boolean =>
+  !!Q_resources_recovery.Get(type) && state !== states.unavailable && (state !== states.claimable || count > 0);
 
 /** Missed rewards (资源找回), and the experience for the time offline. */
 export class OfflineresModMgr {

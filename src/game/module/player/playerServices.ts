@@ -162,11 +162,11 @@ export class PlayerServices extends PlayerFight {
     Mgr.gossip.razezPanel?.UpdateTime();
   }
 
-  /** Uses an item that adds time for offline hunting, or shows where to get one. */
+  /** Shows an item that adds time for offline hunting, or the offer of one. */
   UseOfflineTimeItem(): void {
     const held = offlineTimeItemModels.find((model) => Mgr.backpack.GetItemNumber(model));
     if (held) ItemUtil.ShowTips(ItemUtil.ItemIdToItem(held, 1, 1), GridTypeEnum.BACKPACK);
-    else Mgr.shop.OnItemMissing(offlineTimeItemModels[0]);
+    else Mgr.shop.OpenPurchaseDialog(offlineTimeItemModels[0]);
   }
 
   RecvResPlayerPluginRecordMessage({ pluginTime, remainTime, exp, items }: ResPlayerPluginRecordMessage): void {

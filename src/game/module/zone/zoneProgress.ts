@@ -88,8 +88,8 @@ export class ZoneProgress {
   }
 
   /**
-   * Returns the dungeon's elite monsters and bosses in the order of their appearance; in the experience dungeon all
-   * monsters.
+   * Returns the dungeon's elite monsters and bosses in the order of their appearance; in the experience dungeon those of
+   * each wave.
    */
   GetConditionList(zoneId: number): readonly Target[] {
     this._monsterZoneHash ??= this._ReadTargets();
@@ -104,7 +104,7 @@ export class ZoneProgress {
       if (!countsAll && Q_monster.Get(q_monster)?.q_monster_type === normalMonster) continue;
       const list = lists.get(q_zone) ?? [];
       lists.set(q_zone, list);
-      const knownTarget = list.find((target) => target.q_monster === q_monster);
+      const knownTarget = list.find((t) => t.q_monster === q_monster && (!countsAll || t.q_order === q_order));
       if (knownTarget) knownTarget.q_num += q_num;
       else list.push({ q_monster, q_num, q_order, q_center_x, q_center_y });
     }

@@ -12,6 +12,9 @@ import { TaskRewardsGridCon } from '../taskRewardsGridCon';
 
 const facingDown = 4;
 
+/** Height of the rail's top in `imgModel`. Small figures stand on it; large ones stand behind it. */
+const railHeight = 50;
+
 /** Creates the standing figure of a boss with this body. */
 function CreateBossFigure(body: string): UIModel | MAnimationObject {
   const largeFigures = Extra('bossFigures');
@@ -58,7 +61,7 @@ export class WendingFrameExt extends WendingFrame {
     this._body = body;
     this._figure?.Dispose();
     this._figure = CreateBossFigure(body);
-    this._figure.setPosition(this.imgModel.width / 2, 0);
+    this._figure.setPosition(this.imgModel.width / 2, this._figure instanceof UIModel ? 0 : railHeight);
     this.imgModel.addChild(this._figure);
   }
 }
