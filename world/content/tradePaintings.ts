@@ -8,8 +8,12 @@ const createPainting = (painter: string, width: number, height: number, ...args:
   return { width, height, draw: [module, name, ...args] };
 };
 
-const discountTenths = Array.from({ length: 19 }, (_, i) => (i + 1) / 2);
-const purchaseLimits = [1, 2, 3, 5, 10, 20, 50, 99];
+/** What is left to pay, in tenths: the smaller a discount is, the finer are its steps. */
+export const discountTenths = [
+  ...Array.from({ length: 9 }, (_, i) => (i + 1) / 2),
+  ...Array.from({ length: 50 }, (_, i) => (i + 50) / 10),
+];
+const purchaseLimits = [...Array.from({ length: 10 }, (_, i) => i + 1), 15, 20, 30, 50, 99, 100];
 
 const kitPicture = (name: string, width: number, height: number): Painting =>
   createPainting('screen/daily.drawNamed', width, height, name);

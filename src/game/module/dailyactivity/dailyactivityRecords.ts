@@ -17,7 +17,7 @@ export class ActivityBriefInfo extends record({
   startTime: VarInt,
   endTime: VarInt,
   overTime: VarInt,
-  entranceIcon: Str,
+  entranceIcon: Str, // a picture in other/zhujiemian/huodongicon
   groupType: VarInt,
   mainPanelKey: VarInt,
   correlation: VarInt,

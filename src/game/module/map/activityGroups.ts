@@ -1,6 +1,7 @@
 import { MUIButton } from '#engine/ui/base/button';
 import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
+import { UIRes } from '#engine/ui/base/uiRes';
 import { activityButtons, OpeningEnd } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
@@ -31,6 +32,7 @@ const keysWithWindow: readonly number[] = [
   keys.M_XSHK,
   keys.M_XYZP,
 ];
+const iconFolder = 'other/zhujiemian/huodongicon/';
 /** Icons of promotions that every server has. Others bring the name of an icon. */
 const iconFileByKey: Readonly<Record<number, string>> = {
   [keys.M_WU_LIN]: 'wulinqingdian.png',
@@ -41,15 +43,13 @@ const iconFileByKey: Readonly<Record<number, string>> = {
   [keys.M_XYZP]: 'fuyunzhuanpan.png',
   [keys.M_TTFL]: 'tiantianfanli.png',
 };
-const {
-  M_DOUBLE_RECHARGE: doubleRechargeKey,
-  M_REAL_DOUBLE_RECHARGE: doubleRebateKey,
-  M_KAI_FU: serverOpeningKey,
-} = keys;
+/** Icon of promotions without one, or with one that the pictures lack. */
+const commonIconFile = 'jingcaihuodong.png';
+const { M_DOUBLE_RECHARGE: doubleRechargeKey, M_REAL_DOUBLE_RECHARGE: doubleRebateKey } = keys;
 /** Promotions whose buttons stay visible when the rows are folded. */
 const keysThatStay: readonly number[] = [keys.M_TE_HUI, keys.M_LEI_JI, keys.M_TTFL];
-/** The button of a promotion that has a fixed one. */
-const FixedButtonOf = (key: number) => activityButtons.flat().find(({ activity }) => activity === key)?.buttonName;
+/** True for a promotion whose button is in the layout. */
+const HasFixedButton = (key: number) => activityButtons.flat().some(({ activity }) => activity === key);
 
 const daySeconds = 86_400;
 const maxCountdownSeconds = 31 * daySeconds;
@@ -72,7 +72,7 @@ export function FormatTimeLeft(seconds: number): string {
 
 /** Promotions with a fixed button don't get another one. */
 const NeedsButton = (group: ActivityGroup): boolean =>
-  !ActivityUtil.IsFilterActivity(group) && !FixedButtonOf(group[0].mainPanelKey);
+  !ActivityUtil.IsFilterActivity(group) && !HasFixedButton(group[0].mainPanelKey);
 
 function OpenPromotion(group: ActivityGroup): void {
   const [first] = group;
@@ -102,7 +102,8 @@ export class ActivityGroups {
   private readonly _countdowns = new Map<MUIButton, [strip: MUIImage, time: MUILabel]>();
 
   constructor(
-    private readonly _bar: object,
+    /** The button of the server's opening, the only fixed one with a countdown. */
+    private readonly _openingButton: MUIButton,
     private readonly _model: MUIButton,
     private readonly _dotTemplate: MUIImage,
     private readonly _stripTemplate: MUIImage,
@@ -130,11 +131,7 @@ export class ActivityGroups {
       this._countdowns.delete(button);
       button.destroy();
     }
-    for (const [first] of this._groups) {
-      const fixedButton = first && FixedButtonOf(first.mainPanelKey);
-      const end = first?.mainPanelKey === serverOpeningKey ? OpeningEnd() : first?.endTime;
-      if (fixedButton) this._ShowCountdown((this._bar as Record<string, MUIButton>)[fixedButton], end);
-    }
+    this._ShowCountdown(this._openingButton, OpeningEnd());
   }
 
   private _ButtonOf(group: ActivityGroup): MUIButton {
@@ -152,8 +149,10 @@ export class ActivityGroups {
     button.ParseJson(this._model.jsonobj!);
     button.Init();
     button.id = `activity${key}`;
-    const icon = `other/zhujiemian/huodongicon/${activityIcon || iconFileByKey[key]}`;
-    button.SetImages([icon, icon, icon], null);
+    const ShowIcon = (url: string) => button.SetImages([url, url, url], null);
+    ShowIcon(iconFolder + commonIconFile);
+    const icon = activityIcon || iconFileByKey[key];
+    if (icon) UIRes.ApplyWhenLoaded(iconFolder + icon, button, () => ShowIcon(iconFolder + icon));
     const dot = this._dotTemplate.clone();
     button.addChild(dot, 1);
     ActivityUtil.MarkOf(key).ShowOnDot(dot);

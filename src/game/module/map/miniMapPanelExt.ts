@@ -77,7 +77,7 @@ export class MiniMapPanelExt extends MiniMapPanel {
     Mgr.map.miniMapPanel = this;
     this._roundMap = new RoundMap(this.imgHero);
     this.imgMap.addChild(this._roundMap);
-    this._activityGroups = new ActivityGroups(this, this.btnShop, this.imgSC, this.imgDi, this.labCurActivity);
+    this._activityGroups = new ActivityGroups(this.btnKaifu, this.btnShop, this.imgSC, this.imgDi, this.labCurActivity);
     // Buttons get copies of the first of these red dots.
     for (const dot of [this.imgSC, this.imgKF, this.imgGuildWarn, this.imgGuildWarn1]) dot.visible = false;
     const [first, second] = activityButtons;
