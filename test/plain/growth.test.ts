@@ -372,7 +372,7 @@ test('a disguise without a large picture is listed with its head', async () => {
   const list = shown(YiRongListExt, Mgr.uiMgr.ShowPanelByType('YiRongPanelExt'));
   expect(list.map(({ imgBg, imgHead }) => [imgBg.picture!.url, imgHead.picture!.url])).toEqual([
     ['other/outfits/40.png', ''],
-    ['', 'other/ziyuanxian/yirongtouxiang/61.png'],
+    ['public/image/letters/slip.png', 'other/ziyuanxian/yirongtouxiang/61.png'],
   ]);
   hasAtlas.mockRestore();
   findPicture.mockRestore();
