@@ -60,8 +60,12 @@ export const laterParts: Readonly<Record<string, string>> = {
 };
 /** Those of them that nearly all windows need. */
 const commonLaterParts = [laterParts.public, laterParts['other/zhujiemian']];
-/** Atlases that load when one of their pictures is needed, and stay: the main screen shows them, too. */
-const permanentOnDemandAtlases: readonly string[] = [...Object.values(laterParts), 'other/shijieboss'];
+/** Atlases that load when one of their pictures is needed, and stay: the main screen or several windows show them. */
+const permanentOnDemandAtlases: readonly string[] = [
+  ...Object.values(laterParts),
+  'other/shijieboss',
+  'other/ziyuanxian',
+];
 /**
  * Atlases that load when one of their pictures is needed: those above, those within folders of other atlases, and
  * released ones.
