@@ -369,11 +369,16 @@ test('a disguise without a large picture is listed with its head', async () => {
       ),
     ],
   });
-  const list = shown(YiRongListExt, Mgr.uiMgr.ShowPanelByType('YiRongPanelExt'));
-  expect(list.map(({ imgBg, imgHead }) => [imgBg.picture!.url, imgHead.picture!.url])).toEqual([
-    ['other/outfits/40.png', ''],
-    ['public/image/letters/slip.png', 'other/ziyuanxian/yirongtouxiang/61.png'],
-  ]);
+  // The atlas may be released while the window is closed.
+  for (const isLoaded of [true, false]) {
+    hasAtlas.mockReturnValue(isLoaded);
+    const list = shown(YiRongListExt, Mgr.uiMgr.ShowPanelByType('YiRongPanelExt'));
+    expect(list.map(({ imgBg, imgHead }) => [imgBg.picture!.url, imgHead.picture!.url])).toEqual([
+      ['other/outfits/40.png', ''],
+      ['public/image/letters/slip.png', 'other/ziyuanxian/yirongtouxiang/61.png'],
+    ]);
+    Mgr.uiMgr.HidePanelByType('YiRongPanelExt');
+  }
   hasAtlas.mockRestore();
   findPicture.mockRestore();
 });
