@@ -370,13 +370,27 @@ test('a disguise without a large picture is listed with its head', async () => {
       ),
     ],
   });
-  const list = shown(YiRongListExt, Mgr.uiMgr.ShowPanelByType('YiRongPanelExt'));
-  expect(list.map(({ imgBg, imgHead }) => [imgBg.picture!.url, imgHead.picture!.url])).toEqual([
-    ['other/outfits/40.png', ''],
-    ['', 'other/ziyuanxian/yirongtouxiang/61.png'],
-  ]);
+  // The atlas may be released while the window is closed.
+  for (const isLoaded of [true, false]) {
+    hasAtlas.mockReturnValue(isLoaded);
+    const list = shown(YiRongListExt, Mgr.uiMgr.ShowPanelByType('YiRongPanelExt'));
+    expect(list.map(({ imgBg, imgHead }) => [imgBg.picture!.url, imgHead.picture!.url])).toEqual([
+      ['other/outfits/40.png', ''],
+      ['public/image/letters/slip.png', 'other/ziyuanxian/yirongtouxiang/61.png'],
+    ]);
+    Mgr.uiMgr.HidePanelByType('YiRongPanelExt');
+  }
   hasAtlas.mockRestore();
   findPicture.mockRestore();
+});
+
+test('the heads of disguises without a large picture load with the window', async () => {
+  await plainGame({ tables: [rows(Q_disguise, [{ q_id: 1, q_order: 1 }])] });
+  const isMissing = vi.spyOn(UIRes, 'IsMissing').mockReturnValue(true);
+  const load = vi.spyOn(UIRes, 'LoadOtherRes');
+  Mgr.uiMgr.ShowPanelByType('YiRongPanelExt');
+  expect(load.mock.calls.map(([name]) => name)).toContain('other/ziyuanxian');
+  for (const spy of [isMissing, load]) spy.mockRestore();
 });
 
 test('while a worn disguise is not listed, the stars are those of the one that the window shows', async () => {
@@ -410,6 +424,14 @@ test('a disguise with all stars of its last rank offers no breakthrough, also if
   Press(Mgr.uiMgr.ShowPanelByType('YiRongPanelExt').btnUp);
   const { btnJinjie, btnTupo, img3 } = Mgr.uiMgr.GetPanelByType('YiRongJinjieExt')!;
   expect([btnJinjie, btnTupo, img3].map(({ visible }) => visible)).toEqual([false, false, true]);
+});
+
+test('a disguise is called complete only with all its stars', async () => {
+  const game = await plainGame({ tables: [rows(Q_disguise, [{ q_id: 1, q_order: 1 }])] });
+  const disguiseInfoList = [new DisguiseInfo({ disguiseId: 1, disguiseUp: 1, disguiseStar: 3 })];
+  game.send(new ResDisguiseDataInfoToClientMessage({ disguiseDataInfo: new DisguiseDataInfo({ disguiseInfoList }) }));
+  Press(Mgr.uiMgr.ShowPanelByType('YiRongPanelExt').btnUp);
+  expect(Mgr.uiMgr.GetPanelByType('YiRongJinjieExt')!.imglabNum.GetString()).toBe('');
 });
 
 test('the window shows owned disguises, also if the feature opened long after the login', async () => {

@@ -60,8 +60,12 @@ export const laterParts: Readonly<Record<string, string>> = {
 };
 /** Those of them that nearly all windows need. */
 const commonLaterParts = [laterParts.public, laterParts['other/zhujiemian']];
-/** Atlases that load when one of their pictures is needed, and stay: the main screen shows them, too. */
-const permanentOnDemandAtlases: readonly string[] = [...Object.values(laterParts), 'other/shijieboss'];
+/** Atlases that load when one of their pictures is needed, and stay: the main screen or several windows show them. */
+const permanentOnDemandAtlases: readonly string[] = [
+  ...Object.values(laterParts),
+  'other/shijieboss',
+  'other/ziyuanxian',
+];
 /**
  * Atlases that load when one of their pictures is needed: those above, those within folders of other atlases, and
  * released ones.
@@ -69,6 +73,8 @@ const permanentOnDemandAtlases: readonly string[] = [...Object.values(laterParts
 const onDemandAtlases = new Set(permanentOnDemandAtlases);
 /** Atlases whose last request has failed. */
 const failedAtlases = new Set<string>();
+/** Pictures that their atlas lacks. Remembered, since the atlas may be released. */
+const missingPictures = new Set<string>();
 const atlasPath = (keyName: string) => `image/${keyName}`;
 /** Smaller atlases are never released, since they aren't worth loading again. */
 const minReleasedPixels = 2 ** 20;
@@ -248,7 +254,8 @@ export const UIRes = {
 
   /** True if there is no such picture: its atlas has loaded without it, or can't be loaded. */
   IsMissing(url: string): boolean {
-    return failedAtlases.has(AtlasOf(url)) || (UIRes.HasAtlasOf(url) && !UIRes.GetResByUrl(url));
+    if (UIRes.HasAtlasOf(url) && !UIRes.GetResByUrl(url)) missingPictures.add(url);
+    return missingPictures.has(url) || failedAtlases.has(AtlasOf(url));
   },
 
   /** Calls `apply` once something else has loaded the frame's atlas, unless `target` is destroyed by then. */

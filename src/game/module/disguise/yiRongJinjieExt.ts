@@ -162,7 +162,7 @@ export class YiRongJinjieExt extends YiRongJinjie {
   private _ShowBreakThrough(row: Q_disguise_upgrade | undefined): void {
     this.labBaoJi.visible = this.labBaoJi2.visible = this.btnTupo.visible = !!row;
     if (!row) {
-      this.imglabNum.SetText('十宿圆满，此面已是你。');
+      this.imglabNum.SetText(this.img3.visible ? '十宿圆满，此面已是你。' : '');
       return;
     }
     const attributes = new Map(ParseUtil.ReadAttributes(row.q_attribute).map(({ type, value }) => [type, value]));

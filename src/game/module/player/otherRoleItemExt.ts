@@ -60,9 +60,11 @@ export class OtherRoleItemExt extends OtherRoleItem {
   private _ShowAttributes({ fightAttributeInfos }: PlayerBriefInfo, rows: [number, MUILabel, MUILabel][]): void {
     const { attributeData } = Mgr.player.mainPlayer;
     for (const [type, value, differenceLabel] of rows) {
-      const otherValue = fightAttributeInfos.find((info) => info.type === type)?.value ?? 0;
+      const otherValue = fightAttributeInfos.find((info) => info.type === type)?.value;
+      value.SetString(otherValue ?? '—');
+      differenceLabel.visible = otherValue !== undefined;
+      if (otherValue === undefined) continue;
       const difference = otherValue - attributeData.GetAttribute(type, AttributeData.Fight);
-      value.SetString(otherValue);
       differenceLabel.SetString(difference > 0 ? `高${difference}` : difference < 0 ? `低${-difference}` : '相同');
       differenceLabel.SetColor(difference > 0 ? ownIsWorseColor : ownIsBetterColor);
     }
