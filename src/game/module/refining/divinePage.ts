@@ -1,12 +1,10 @@
-import { Q_item } from '#game/data/bean/items';
+import type { Q_item } from '#game/data/bean/items';
 import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { ShenZhuangDaZao } from '#game/ui/divine';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { GetItemForgeCondition } from './composeRules';
-import { FindDivineRecipe } from './divineChecks';
 import type { ItemAmount } from './divineRules';
 import { ForgeStage, ItemKey } from './forgeStage';
 import { GearRing, type GearRingOptions } from './gearRing';
@@ -70,16 +68,6 @@ export abstract class DivinePage extends ShenZhuangDaZao {
   protected get _offer(): DivineRecipeOffer | null {
     const { chosenPiece } = this._gearRing;
     return chosenPiece && this._OfferFor(chosenPiece);
-  }
-
-  /** Returns the offer to make the divine piece for the slot of a worn one. */
-  protected _OfferToMake({ itemModelId }: ItemInfo): DivineRecipeOffer | null {
-    const pieceKind = Q_item.Get(itemModelId)!.q_kind;
-    const recipe = FindDivineRecipe(this._gearRing.itemType, pieceKind);
-    const next = recipe && Q_item.Get(recipe.q_item_id);
-    if (!next) return null;
-    const materials = [...GetItemForgeCondition(recipe)].map(([model, num]) => ({ model, num }));
-    return { worn: Mgr.equip.GetEquipByType(this._gearRing.itemType, pieceKind), next, materials };
   }
 
   protected _ShowOffer(): void {

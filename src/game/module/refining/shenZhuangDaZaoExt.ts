@@ -4,6 +4,7 @@ import { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { IsItemComposableWithConfig } from './composeChecks';
+import { GetItemForgeCondition } from './composeRules';
 import { FindDivineRecipe, IsWorthMaking } from './divineChecks';
 import { DivinePage, type DivineRecipeOffer } from './divinePage';
 
@@ -26,7 +27,11 @@ export class ShenZhuangDaZaoExt extends DivinePage {
   }
 
   protected override _OfferFor(piece: ItemInfo): DivineRecipeOffer | null {
-    return this._OfferToMake(piece);
+    const recipe = this._RecipeFor(piece);
+    const next = recipe && Q_item.Get(recipe.q_item_id);
+    if (!next) return null;
+    const materials = [...GetItemForgeCondition(recipe)].map(([model, num]) => ({ model, num }));
+    return { worn: Mgr.equip.GetEquipByType(this._gearRing.itemType, next.q_kind), next, materials };
   }
 
   protected override _LevelHint(next: Q_item | undefined): string {
