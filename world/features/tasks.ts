@@ -396,7 +396,7 @@ function renewQuests(player: Player): void {
 }
 
 /**
- * Adds the next main quest at a login, before the list is sent. Later it comes alone after its pause, since the client
+ * Adds the next main quest at a login, before the list is sent. Later it comes alone, since the client
  * doesn't set out for one in the list.
  */
 function addMainQuest(player: Player): void {

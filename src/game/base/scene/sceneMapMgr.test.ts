@@ -76,7 +76,7 @@ beforeEach(() => {
       HidePanelByType: vi.fn(),
       CheckShowInZone: vi.fn(),
       IsPanelShowByName: () => false,
-      LoadOtherRes: vi.fn(),
+      LoadIconRes: vi.fn(),
     },
     login: {
       AddProgress: vi.fn(),
