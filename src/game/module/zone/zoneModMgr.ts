@@ -92,7 +92,10 @@ export class ZoneModMgr extends ZoneProgress {
     this._earlyReports = [];
   }
 
-  /** Called when the player opens the lobby for a run with the team: the next report is about a new one. */
+  /**
+   * Called when the player opens the lobby for a run with the team, or is still there after a lost connection: the next
+   * report is about a new run.
+   */
   ExpectNewRun(): void {
     this._mayHaveReturned = false;
   }

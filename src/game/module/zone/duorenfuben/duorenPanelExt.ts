@@ -52,6 +52,7 @@ export class DuorenPanelExt extends DuorenPanel {
 
   override UpdateFromServer(): void {
     super.UpdateFromServer();
+    Mgr.zone.ExpectNewRun();
     this.mainPanel.UpdateFromServer();
   }
 
