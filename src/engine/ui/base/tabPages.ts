@@ -37,7 +37,7 @@ export class TabPages<Key extends number | string = number> {
     (_container.topPanel as MUIPanel).parts.push(this);
     for (const [key, tab] of [..._tabs].reverse())
       tab?.OnClick(() => {
-        if (key === this.current && !_options.keepsOpenPage) this._ShowPageAgain();
+        if (key === this.current && !_options.keepsOpenPage) this.ShowAgain(key);
         else if (key === this.current || _options.isOpen?.(key) === false) this._ShowTabs();
         else this.Show(key);
       });
@@ -71,11 +71,13 @@ export class TabPages<Key extends number | string = number> {
     return this.page as Page;
   }
 
-  /** After a tap on the tab of the open page: shows it with current data. */
-  private _ShowPageAgain(): void {
-    this._HidePage();
-    this._ShowPage();
-    this._ShowTabs();
+  /** Shows a page with current data. If it is open already, it opens again. */
+  ShowAgain(key: Key): void {
+    if (key === this.current && this._isShown) {
+      this._HidePage();
+      this._ShowPage();
+    }
+    this.Show(key);
   }
 
   private _CreatePage(key: Key): void {

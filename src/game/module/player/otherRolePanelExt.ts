@@ -68,8 +68,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
     this._lines = new Map(brief.reslineInfo.map((line) => [line.reslineType, line]));
     this._ShowActions();
     this._ShowTabs();
-    if (this._pages.current === rolePage) this._ShowPage();
-    else this._pages.Show(rolePage);
+    this._pages.ShowAgain(rolePage);
   }
 
   /** Shows tabs for the role and its active growth lines, without gaps. */

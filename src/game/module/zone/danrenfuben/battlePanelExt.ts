@@ -64,12 +64,8 @@ export class BattlePanelExt extends BattlePanel {
   /** Opens the page for a kind of dungeon, and there shows one of them. `refresh` requests the page's data again. */
   ChangeView(kind: number, refresh = false, zoneId?: number): void {
     if (![TYPE_JJ, TYPE_JY, TYPE_JQ, TYPE_WD, TYPE_VIP].includes(kind as never)) return;
-    if (kind === this.curView) {
-      if (!refresh) return;
-      this._pages.Hidden();
-      this._pages.Shown();
-    }
-    this._pages.Show(kind);
+    if (refresh) this._pages.ShowAgain(kind);
+    else this._pages.Show(kind);
     if (zoneId && kind === TYPE_JQ) this.storyPanel?.ScrollToZone(zoneId);
     if (zoneId && kind === TYPE_JJ) this.jinjiePanel?.ScrollToZone(zoneId);
   }
