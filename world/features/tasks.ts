@@ -396,8 +396,8 @@ function renewQuests(player: Player): void {
 }
 
 /**
- * Adds the next main quest at a login, before the list is sent. Later it comes alone, since the client
- * doesn't set out for one in the list.
+ * Adds the next main quest at a login, before the list is sent. Later it comes alone, since the client doesn't set out
+ * for one in the list.
  */
 function addMainQuest(player: Player): void {
   const quests = questsOf(player);

@@ -38,8 +38,8 @@ export class CueQueue {
   private _timer = 0;
 
   /**
-   * Shows a cue as soon as its place is free. While one with the same key waits or is shown, nothing happens. An urgent
-   * one, whose reason soon ends, comes before the others that wait.
+   * Shows a cue as soon as its place is free, urgent ones before the others that wait. While one with the same key
+   * waits or is shown, nothing happens.
    */
   Add(place: Place, key: string, open: () => MUIPanel | null, isUrgent = false): void {
     if ([...this._waiting, ...this._shown.values()].some((cue) => cue.key === key)) return;

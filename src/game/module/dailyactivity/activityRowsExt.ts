@@ -188,7 +188,7 @@ export class ZhekouListExt extends ZhekouList implements ActivityRow {
     this.labNumber.SetText(activity.GetFlagValue(flags.F_OLD_PRICE) ?? '');
     this.labNumber1.SetText(activity.GetFlagValue(flags.F_NEW_PRICE) ?? '');
     const discountUrl = `other/kaifuhuodong/zhekou/${discount}.png`;
-    // Without a picture for this discount, none is better than another number.
+    // A server may have a discount without a picture. No mark is better than one with a wrong number.
     this.imgDiscount.visible = !!discount && !UIRes.IsMissing(discountUrl);
     if (this.imgDiscount.visible) this.imgDiscount.SetImage(discountUrl);
     this.labCue.FormatHtmlText(Number.isFinite(timesLeft) ? `${timesLeft}/${limitText}` : limitText);

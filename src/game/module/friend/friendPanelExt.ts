@@ -124,7 +124,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
       .sort(compareByList[RECENT_LIST]);
     if (unreadPartner) this._ChoosePartner(unreadPartner.playerId);
     this._shownLines = null;
-    // What opens the window chooses its page or partner next. Only a chat that is then shown counts as read.
+    // What opens the window may choose a partner next. Only a chat that is then shown counts as read.
     this.UpdateSoon();
   }
 
