@@ -47,8 +47,7 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
     ShowInvested(this.btnInvest, isInvest);
     // Without a price nothing is for sale.
     this.btnInvest.visible = !!LevelInvestmentPrice();
-    this.labInvested.visible = !isInvest;
-    this.labInvestNeed.visible = !isInvest && this.btnInvest.visible;
+    this.labInvested.visible = this.labInvestNeed.visible = !isInvest && this.btnInvest.visible;
     this.labInvested1.visible = isInvest;
     this.labInvested1.FormatHtmlText(Mgr.bank.level.buyLevelGold);
     ShowRows(this._list, GoldenInvestRewardItemExt, SortedByStatus(Mgr.bank.LevelRows()), (row, level) =>

@@ -49,7 +49,7 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
   override Update(): void {
     const { _isInvest: isInvest } = this;
     ShowInvested(this.btnInvest, isInvest);
-    this.labInvest.visible = !isInvest;
+    this.labInvest.visible = !isInvest && this.btnInvest.visible;
     this.labInvest1.visible = isInvest;
     ShowRows(this._list, MonthCardInvestRewardItemExt, SortedByStatus(Mgr.bank.MonthRows()), (row, day) =>
       row.SetData(day),
