@@ -40,6 +40,10 @@ export const CountSlotsAtStar = (stars: StarsBySlot, star: number): number =>
 export const SuitBonus = (star: number, pieces: number, type: number): Q_equip_suit_bonus | undefined =>
   Q_equip_suit_bonus.Get(`${star}_${SuitTypeEnum.SUIT_TYPE_EQUIP}_${pieces}_${type}`);
 
+/** The row that names a star's suit: the one for the most pieces. */
+export const SuitRow = (star: number, type: number): Q_equip_suit_bonus | undefined =>
+  suitPieceCounts.map((pieces) => SuitBonus(star, pieces, type)).findLast((row) => row);
+
 /** The attributes that a suit adds: for each star a bonus that depends on how many slots are at it. */
 export const SuitAttributeTexts = (stars: StarsBySlot, type: number): string[] =>
   [...new Set(stars.values())].flatMap(

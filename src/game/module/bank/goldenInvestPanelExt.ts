@@ -45,7 +45,9 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
   override Update(): void {
     const { _isInvest: isInvest } = this;
     ShowInvested(this.btnInvest, isInvest);
-    this.labInvested.visible = this.labInvestNeed.visible = !isInvest;
+    // Without a price nothing is for sale.
+    this.btnInvest.visible = !!LevelInvestmentPrice();
+    this.labInvested.visible = this.labInvestNeed.visible = !isInvest && this.btnInvest.visible;
     this.labInvested1.visible = isInvest;
     this.labInvested1.FormatHtmlText(Mgr.bank.level.buyLevelGold);
     ShowRows(this._list, GoldenInvestRewardItemExt, SortedByStatus(Mgr.bank.LevelRows()), (row, level) =>

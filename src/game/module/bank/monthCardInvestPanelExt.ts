@@ -15,7 +15,10 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
   override Init(): void {
     super.Init();
     this._list = AddList(this.imgBg1);
-    this.labCue.SetText(`仅需投资${MonthPriceAndDays()[0]}元宝，大量返利每日领！多倍回馈，开服必购！`);
+    const [price] = MonthPriceAndDays();
+    this.labCue.SetText(`仅需投资${price}元宝，大量返利每日领！多倍回馈，开服必购！`);
+    // Without a price nothing is for sale.
+    this.labCue.visible = this.btnInvest.visible = !!price;
     this.btnInvest.OnClick(() => this._BuyInvestment());
   }
 
@@ -46,7 +49,7 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
   override Update(): void {
     const { _isInvest: isInvest } = this;
     ShowInvested(this.btnInvest, isInvest);
-    this.labInvest.visible = !isInvest;
+    this.labInvest.visible = !isInvest && this.btnInvest.visible;
     this.labInvest1.visible = isInvest;
     ShowRows(this._list, MonthCardInvestRewardItemExt, SortedByStatus(Mgr.bank.MonthRows()), (row, day) =>
       row.SetData(day),

@@ -147,13 +147,16 @@ export class NpcModMgr {
 
   // Conversations
 
-  RecvResNpcServicesMessage(message: ResNpcServicesMessage): void {
+  /** `quest` is the main quest at the time of the answer. */
+  RecvResNpcServicesMessage(message: ResNpcServicesMessage, quest = Mgr.task.aCurTaskId): void {
     const { npcId, services } = message;
     if (!this._chosenNpc?.oSid?.Equal(npcId)) return;
+    // While the conversation waited, the server has handed in the quest that it was about.
+    if (quest && quest !== Mgr.task.aCurTaskId) return this.ForgetNpc();
     // The conversation would take the keyboard away, or put its button below a finger that is about to press another.
     if (Mgr.tips.isPlayerTyping || IsCovered(null)) {
       this._answerExpectedUntilMs = TimerUtil.GetTimer() + answerTimeoutMs;
-      TimerUtil.SetTimeout(this, () => this.RecvResNpcServicesMessage(message), waitingCheckMs);
+      TimerUtil.SetTimeout(this, () => this.RecvResNpcServicesMessage(message, quest), waitingCheckMs);
       return;
     }
     this._answerExpectedUntilMs = 0;

@@ -17,6 +17,7 @@ import {
   StarMaterials,
   StarRow,
   SuitBonus,
+  SuitRow,
   suitPairs,
   suitPieceCounts,
   suitSlots,
@@ -158,10 +159,10 @@ export class SuitMakePanelExt extends SuitMakePanel {
       const isReached = PairStar(stars, slots) >= this._curShowStars;
       this._ShowAttributeRow(this._attributeRows[suitPieceCounts.length + i], attributes.join(' '), isReached);
     }
-    this.labSuitName.SetText(SuitBonus(this._curShowStars, suitSlots.length, this._itemType)?.q_name ?? '');
+    this.labSuitName.SetText(SuitRow(this._curShowStars, this._itemType)?.q_name ?? '');
     this.labSuitNum.SetText(`${count}/${suitSlots.length}`);
     this.btnLeft.visible = this._curShowStars > 1;
-    this.btnRight.visible = !!SuitBonus(this._curShowStars + 1, suitSlots.length, this._itemType);
+    this.btnRight.visible = !!SuitRow(this._curShowStars + 1, this._itemType);
   }
 
   private _ShowAttributeRow(
@@ -170,7 +171,10 @@ export class SuitMakePanelExt extends SuitMakePanel {
     isReached: boolean,
   ): void {
     text.SetText(attributes);
-    for (const label of [grade, text]) label.SetColor(isReached ? reachedColor : unreachedColor);
+    for (const label of [grade, text]) {
+      label.visible = !!attributes;
+      label.SetColor(isReached ? reachedColor : unreachedColor);
+    }
   }
 
   /** Returns the attributes that the suit adds at this number of pieces, without those for fewer pieces. */

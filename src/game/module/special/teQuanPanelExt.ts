@@ -18,6 +18,8 @@ export class TeQuanPanelExt extends TeQuanPanel {
     const price = YuanOf(this._bundlePrice);
     this.labXianjia.SetText(`现价:${price}元`);
     this.btnBuy.OnClick(() => ConfirmPurchase(SpecialType.ALL_BUY, price));
+    // Without a price the cards are only sold one by one.
+    for (const part of [this.labXianjia, this.labYuanjia, this.btnBuy]) part.visible = !!price;
   }
 
   private get _bundlePrice(): number {

@@ -3,7 +3,7 @@ import { GetSockets, RefineStoneLimit, RefineStoneOf, StoneAttributeEnum } from 
 import { StarsOf, type WornGear } from '#game/utils/gearPower';
 import { type AttributeLine, ItemTexts } from '#game/utils/itemTexts';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { AllPairShares, CountSlotsAtStar, type StarsBySlot, SuitBonus, suitSlots } from '#game/utils/suitRules';
+import { AllPairShares, CountSlotsAtStar, type StarsBySlot, SuitBonus, SuitRow, suitSlots } from '#game/utils/suitRules';
 
 const { HP, ATTACK, DEFENSE } = StoneAttributeEnum;
 
@@ -51,7 +51,7 @@ function SuitDetailsOf(type: number, star: number, stars: StarsBySlot): ForgeDet
   const count = CountSlotsAtStar(stars, star);
   const attributes = ParseUtil.ReadAttributes(SuitBonus(star, count, type)?.q_attribute);
   return {
-    name: `${SuitBonus(star, suitSlots.length, type)?.q_name} ${count}/${suitSlots.length}`,
+    name: `${SuitRow(star, type)?.q_name ?? ''} ${count}/${suitSlots.length}`,
     lines: attributes.map(({ type, value }) => [
       ItemTexts.GetStrByAttrType(type),
       String(ItemTexts.GetValueByAttrType(type, value)),
