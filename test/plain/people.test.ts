@@ -146,6 +146,19 @@ test('attachments can be claimed, although the list of mails leaves them out, an
   expect(game.requestsOf(ReqRDelMailMessage)).toEqual([]);
 });
 
+test('a mailbox can come in several lists, and is replaced after a reconnection', async () => {
+  const ListOf = (id: number) =>
+    new ResAllMailsMessage({ mailBriefInfos: [new MailBriefInfo({ mailInfoId: new Long(id) })] });
+  const atLogin = [ListOf(5), ListOf(6)];
+  const game = await plainGame({ atLogin });
+  const mailIds = () => Mgr.mail.mailList.Values().map(({ mailInfoId }) => mailInfoId.lValue);
+  expect(mailIds()).toEqual([5, 6]);
+  atLogin.splice(0, 2, ListOf(6), ListOf(7));
+  game.disconnect();
+  game.pass(15_000);
+  expect(mailIds()).toEqual([6, 7]);
+});
+
 test('a window that opens with the friends reads no mail', async () => {
   const mailBriefInfos = [new MailBriefInfo({ mailInfoId: new Long(5) })];
   const game = await plainGame({ atLogin: [new ResAllMailsMessage({ mailBriefInfos })] });

@@ -38,13 +38,20 @@ export const IsUnclaimed = ({ isReceive, items }: Mail): boolean => !isReceive &
 export class MailModMgr {
   /** The player's mails by their ids, in order of arrival. */
   mailList = new HashMap<Mail>();
+  /** The mails of the lost connection. The next list replaces them; further lists hold the rest of a full mailbox. */
+  private _previousMails: HashMap<Mail> | null = null;
   /** Number of mails with unclaimed attachments. */
   readonly newMails = new Mark(() => this.mailList.Values().filter(IsUnclaimed).length);
 
   /** Another role has mails of its own. */
   Reset(): void {
     this.mailList = new HashMap();
+    this._previousMails = null;
     this.UpdateNewMailNotice();
+  }
+
+  OnLineLost(): void {
+    this._previousMails = this.mailList;
   }
 
   UpdateNewMailNotice(): void {
@@ -57,12 +64,11 @@ export class MailModMgr {
   }
 
   RecvResAllMailsMessage({ mailBriefInfos }: ResAllMailsMessage): void {
-    const knownMails = this.mailList;
-    this.mailList = new HashMap();
+    if (this.mailList === this._previousMails) this.mailList = new HashMap();
     // Known mails are updated in place, so the open one stays open, and read ones stay read.
     for (const mail of mailBriefInfos) {
       const key = mail.mailInfoId.toString();
-      const knownMail = knownMails.Get(key);
+      const knownMail = this.mailList.Get(key) ?? this._previousMails?.Get(key);
       // The list may leave out attachments that only the mail itself has named. Without them it could be deleted.
       if (knownMail && !mail.items.length) mail.items = knownMail.items;
       this.mailList.Put(key, Object.assign(knownMail ?? mail, mail));

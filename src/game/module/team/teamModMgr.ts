@@ -33,6 +33,7 @@ import {
 } from './teamMessages';
 
 const invitationSeconds = 30;
+const maxReportedHp = 2 ** 31 - 1;
 /** A player who does nothing for this long follows the captain by itself. */
 const followAfterIdleMs = 20_000;
 /** A player this near the captain stays, and fights there. */
@@ -135,10 +136,10 @@ export class TeamModMgr {
     this._UpdateTracker();
   }
 
-  /** HP in percent; full until the server has sent any. */
+  /** HP in percent; full until the server has sent any, and for members with more HP than such a report can hold. */
   HpPercentOf({ memberId, maxhp }: TeamMemberInfo): number {
     const hp = this._hpOfMembers.Get(memberId.toString());
-    return hp === null ? 100 : Math.min(100, (100 * hp) / (maxhp || 1));
+    return hp === null || maxhp > maxReportedHp ? 100 : Math.min(100, (100 * hp) / (maxhp || 1));
   }
 
   RecvResApplyClientMessage({ teamid, newmemberinfo }: ResApplyClientMessage): void {
