@@ -369,6 +369,14 @@ test('each boss can be reached on foot', async () => {
   expect(Mgr.monster.worldBossList.Size()).toBe(12);
 });
 
+test('no boss stands so near the right edge of its map that the buttons of a phone cover the fight', () => {
+  const minCells = 10;
+  const hidden = Q_boss_world.GetList().filter(
+    ({ q_appear_map: map, q_appear_x: column }) => gridOf(map).width - column < minCells,
+  );
+  expect(hidden.map(({ q_boss_id }) => q_boss_id)).toEqual([]);
+});
+
 test('the open list of bosses counts those that the player has beaten, and starts again at midnight', async () => {
   const { role, player, world, pass, skipTime } = await testGame({ level: 40 });
   todaysBosses(role).kills = 8;
