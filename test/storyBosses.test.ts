@@ -92,6 +92,13 @@ test.each<Boss>(['chief', 1004])(
   },
 );
 
+test('the next quest is there when a story boss’s last words are over', async () => {
+  const { boss, player, pass } = await goToBoss('glutton');
+  dealDamage(boss, player, boss.hp);
+  pass(2700);
+  expect(Mgr.task.aCurTaskId).toBe(mainQuestSteps[stepTo('glutton') + 1].id);
+});
+
 test('auto-fight goes on at a hunting place near which a story boss roams', async () => {
   const at = stepTo('fireTiger');
   const kept = { tasks: { held: [], last: mainQuestSteps[at - 1].id, lastId: 0, branches: [] } };

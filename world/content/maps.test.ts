@@ -66,6 +66,13 @@ describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
     expect(place.height).toBeGreaterThanOrEqual((1334 * 3) / 4);
   });
 
+  test('players can’t stand outside the picture', () => {
+    const { width, walkable } = mapGrid(id);
+    const isOutside = (i: number) =>
+      ((i % width) + 0.5) * cellSize > place.width || (Math.floor(i / width) + 0.5) * cellSize > place.height;
+    expect([...walkable].filter((isOpen, i) => isOpen && isOutside(i))).toEqual([]);
+  });
+
   test('exits and NPCs can be reached on foot, and the island only by its jump point', () => {
     const grid = mapGrid(id);
     const ground = cellsReachableFrom(grid, cellOf(place.arrivalPoint, grid));

@@ -57,8 +57,8 @@ const taskServiceId = 1;
 const maxSideQuests = { plain: 3, dungeon: 1, daily: 1 };
 const maxRoundsPerDay = 300;
 const maxNpcQuestsPerDay = (level: number): number => (level < 36 ? Number.POSITIVE_INFINITY : level < 50 ? 2 : 1);
-/** How long until the next quest, if the player sees a victory, reads a question, or can't have it yet. */
-const pauseMs = { victory: 5000, choice: 12_000, retry: 1500 };
+/** How long until the next quest: a boss's last words cover the screen, a question is read, or it can't begin yet. */
+const pauseMs = { lastWords: 2600, choice: 12_000, retry: 1500 };
 /** Between two NPC quests that come as messages. */
 const messageQuestPauseMs = 90_000;
 
@@ -568,7 +568,7 @@ function rewardAndClose(player: Player, task: HeldQuest): void {
   const { world } = player.role!;
   world.deeds.emit(player, 'task', row.q_reword_id, 1);
   world.deeds.emit(player, 'errand', type, 1);
-  acceptQuestsAfterPause(player, isBossHunt(row) ? pauseMs.victory : 0);
+  acceptQuestsAfterPause(player, isBossHunt(row) ? pauseMs.lastWords : 0);
   if (type in countFieldByQuestType) acceptNextDailyQuest(player, type as DailyQuestList);
 }
 

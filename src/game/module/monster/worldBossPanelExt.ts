@@ -70,6 +70,8 @@ export class WorldBossPanelExt extends WorldBossPanel {
 
   override OnShow(): void {
     super.OnShow();
+    // The page of the valley's event has no tab: only the event itself opens it.
+    if (this.showType === kinds.ERENGU) this.ShowFieldBosses();
     Mgr.monster.SendReqQueryBossListMessage();
     MainButtonLight.ShowLight(this.btnGo);
   }
