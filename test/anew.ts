@@ -37,6 +37,7 @@ const allowedDifferences: readonly [place: RegExp, why: string][] = [
   ],
   [/image(Normal|Boss)Hp|^known (monster|drop)\.|achievementTypeNow/, 'a fight goes on during the login'],
   [/^known (tips|strong|special|activeMark)\./, 'what was announced already'],
+  [/^known mail\._previousMails/, 'mails from before a lost connection'],
   [/backpack\._(counts|usableIds)/, 'counted on demand'],
   [/backpack\._requestedItems/, 'what the player has just asked for'],
   [

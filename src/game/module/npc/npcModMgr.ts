@@ -152,7 +152,10 @@ export class NpcModMgr {
     const { npcId, services } = message;
     if (!this._chosenNpc?.oSid?.Equal(npcId)) return;
     // While the conversation waited, the server has handed in the quest that it was about.
-    if (quest && quest !== Mgr.task.aCurTaskId) return this.ForgetNpc();
+    if (quest && quest !== Mgr.task.aCurTaskId) {
+      this.ForgetNpc();
+      return;
+    }
     // The conversation would take the keyboard away, or put its button below a finger that is about to press another.
     if (Mgr.tips.isPlayerTyping || IsCovered(null)) {
       this._answerExpectedUntilMs = TimerUtil.GetTimer() + answerTimeoutMs;

@@ -3,7 +3,14 @@ import { GetSockets, RefineStoneLimit, RefineStoneOf, StoneAttributeEnum } from 
 import { StarsOf, type WornGear } from '#game/utils/gearPower';
 import { type AttributeLine, ItemTexts } from '#game/utils/itemTexts';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { AllPairShares, CountSlotsAtStar, type StarsBySlot, SuitBonus, SuitRow, suitSlots } from '#game/utils/suitRules';
+import {
+  AllPairShares,
+  CountSlotsAtStar,
+  type StarsBySlot,
+  SuitBonus,
+  SuitRow,
+  suitSlots,
+} from '#game/utils/suitRules';
 
 const { HP, ATTACK, DEFENSE } = StoneAttributeEnum;
 
