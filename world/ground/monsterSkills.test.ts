@@ -35,8 +35,11 @@ test.each([...moveNames, ...(Object.keys(bossSkillIds) as (keyof typeof bossSkil
     const hero = new Hero(context, '李听雨');
     const { player } = hero;
     const role = player.role!;
-    const home = player.line!.monsters[0].positionAt(world.now);
-    player.line!.removeAllMonsters();
+    // Open ground without a safe zone.
+    const home = { x: cellCenter(40), y: cellCenter(35) };
+    const line = world.createPrivateLine(mapList.court.id);
+    world.changeMap(player, { map: line.map.q_map_id, ...home }, line);
+    hero.reportMapLoaded();
 
     /** The life lost by a player who walks into the first mark, or who avoids all of them. */
     const cost = (isWary: boolean): number => {
