@@ -568,7 +568,7 @@ function rewardAndClose(player: Player, task: HeldQuest): void {
   const { world } = player.role!;
   world.deeds.emit(player, 'task', row.q_reword_id, 1);
   world.deeds.emit(player, 'errand', type, 1);
-  acceptQuestsAfterPause(player, isBossHunt(row) ? pauseMs.lastWords : 0);
+  acceptQuestsAfterPause(player, bossOf(row) ? pauseMs.lastWords : 0);
   if (type in countFieldByQuestType) acceptNextDailyQuest(player, type as DailyQuestList);
 }
 
@@ -580,8 +580,11 @@ function acceptQuestsAfterPause(player: Player, delayMs = 0): void {
   });
 }
 
-const isBossHunt = (row: Q_mission_base): boolean =>
-  row.q_mission_type === kind.kill && targetsOf(row).some(({ model }) => Q_monster.Get(model)!.q_monster_type > 1);
+/** The boss that the quest asks for; else 0. */
+function bossOf(row: Q_mission_base): number {
+  if (row.q_mission_type !== kind.kill) return 0;
+  return targetsOf(row).find(({ model }) => Q_monster.Get(model)!.q_monster_type > 1)?.model ?? 0;
+}
 
 /** After a choice: removes the quests that weren't chosen. */
 function removeChoiceGroup(player: Player, group: number): void {
@@ -623,10 +626,7 @@ export function finishOrAcceptNpcQuest(player: Player, npc: number): boolean {
 /** The boss on a map outside of dungeons that the main quest asks for; else 0. */
 export function questBossOf(who: Who): number {
   const step = questsOf(who).held.find(({ model }) => questRow(model).q_mission_mainType === list.main);
-  if (!step || isQuestDone(step)) return 0;
-  const { q_mission_type: type } = questRow(step.model);
-  const [aim] = targetsOf(questRow(step.model));
-  return type === kind.kill && Q_monster.Get(aim.model)!.q_monster_type > 1 ? aim.model : 0;
+  return step && !isQuestDone(step) ? bossOf(questRow(step.model)) : 0;
 }
 
 /** True if the main quest or an interlude leads to this NPC now. */

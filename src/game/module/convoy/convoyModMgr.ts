@@ -188,9 +188,7 @@ export class ConvoyModMgr {
     this._UpdateTracker();
     if (this.timePanel) Mgr.uiMgr.HidePanel(this.timePanel);
     Mgr.uiMgr.HidePanelByType('HuSongCuePanelExt');
-    const talk = Mgr.uiMgr.GetPanelByType('TaskNpcTalkMainExt');
-    // Without a quest it promises the escort's pay.
-    if (!talk?._task) Mgr.uiMgr.HidePanel(talk);
+    Mgr.uiMgr.GetPanelByType('TaskNpcTalkMainExt')?.CloseAbout();
     this.timePanel = null;
     Mgr.majorevents.OnActivityStateChanged();
   }

@@ -189,6 +189,6 @@ export class TaskModMgr extends AutoTask {
     this._taskTrackPanel?.UpdateTaskTrack(true, rewards);
     BtnGroupUtil.MainPlayerLevelUpHandler();
     Mgr.npc.UpdateTaskState();
-    Mgr.uiMgr.GetPanelByType('TaskNpcTalkMainExt')?.OnHandedIn(row.q_mission_id);
+    Mgr.uiMgr.GetPanelByType('TaskNpcTalkMainExt')?.CloseAbout(row.q_mission_id);
   }
 }

@@ -171,8 +171,8 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
     });
   }
 
-  /** Closes the dialogue about a quest that the server has handed in by itself. */
-  OnHandedIn(quest: number): void {
+  /** Closes the dialogue if it is about this quest or, without one, about the pay for an escort: that is over. */
+  CloseAbout(quest?: number): void {
     if (this._task?.q_mission_id === quest && Mgr.uiMgr.IsPanelShow(this)) Mgr.uiMgr.HidePanel(this);
   }
 
