@@ -259,8 +259,11 @@ test.runIf(clientPlatforms.includes(platform as ClientPlatform) && platform !== 
     broken.files['index.js'] = [brokenScript.length, digestOf(Buffer.from(brokenScript))];
     writeFileSync(pathOf('web/update', version, 'index.js'), brokenScript);
     uploadList(JSON.stringify(broken));
+    // The page reloads itself once it has the release.
+    const failure = page.waitForEvent('pageerror');
     await page.reload();
-    await expect.poll(() => existsSync(join(data, 'update/index.js'))).toBe(true);
+    await failure;
+    expect(existsSync(join(data, 'update/index.js'))).toBe(true);
     cpSync(pathOf('second/content/update', version), pathOf('web/update', version), { recursive: true });
     uploadList(payload.replace('"version":"2', '"version":"4'));
     await page.goto((await startClient()).url);
