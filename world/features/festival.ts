@@ -120,6 +120,7 @@ function drawPrizes(player: Player, num: number): void {
   }
   givePrizes(player, drawType, prizes, spinMs);
   sendFestival(player);
+  if (price.gold) world.standingChanged.emit(player, promotionKey);
 }
 
 /** The weekly festival (武林庆典): a draw, and a ranking of who spends the most gold. */

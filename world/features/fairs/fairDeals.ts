@@ -379,6 +379,12 @@ function detailedInfo(player: Player, deal: FullDeal): ActivityDetailedInfo {
   return new ActivityDetailedInfo({ baseInfo, specialDetaileds: specialInfos(player, deal) });
 }
 
+/** Sends what the windows show of some deals. Without a request, it only updates an open window. */
+function sendDetails(player: Player, deals: readonly FullDeal[]): void {
+  const activityDetailedInfo = deals.map((deal) => detailedInfo(player, deal));
+  player.send(new ResActivityDetailedInfoMessage({ activityDetailedInfo }));
+}
+
 /** The status of each deal as the client knows it. */
 const sentStatuses = new WeakMap<Player, Map<number, number>>();
 
@@ -565,16 +571,22 @@ export default module(({ world, answers }) => {
     }
   });
 
+  world.standingChanged.add((player, key) =>
+    sendDetails(
+      player,
+      openDealsOf(player).filter(({ rankingPlaces, promotion }) => rankingPlaces && promotion.key === key),
+    ),
+  );
+
   answers
     .to(ReqDailyActivitiesBriefInfoMessage, sendDeals)
-    .to(ReqDailyActivitiesDetailedInfoMessage, (player, { activityId }) => {
-      const requestedDeals = [...new Set(activityId)]
-        .map((id) => allDeals.get(id))
-        .filter((deal) => deal && isDealOn(player, deal));
-      // The client waits for an answer to each request, even to an empty one.
-      const activityDetailedInfo = requestedDeals.map((deal) => detailedInfo(player, deal!));
-      player.send(new ResActivityDetailedInfoMessage({ activityDetailedInfo }));
-    })
+    // The client waits for an answer to each request, even to an empty one.
+    .to(ReqDailyActivitiesDetailedInfoMessage, (player, { activityId }) =>
+      sendDetails(
+        player,
+        openDealsOf(player).filter(({ id }) => activityId.includes(id)),
+      ),
+    )
     .to(ReqDailyActivitiesGetRewardMessage, (player, { activityId, times }) => claimDeal(player, activityId, times))
     .to(ReqGradeTebateGetRewardToGameMessage, (player, { gold, actId }) => claimRechargeStep(player, actId, gold))
     .to(ReqGradeTebateActivityToGameMessage, (player) => sendRechargeSteps(player, openDealsOf(player)));

@@ -30,6 +30,8 @@ export abstract class DivinePage extends ShenZhuangDaZao {
 
   /** What the page does, in two Chinese characters for its notices. */
   protected abstract readonly _actionName: string;
+  /** What the page says if no slot has a piece. */
+  protected readonly _emptyText: string = '还没有穿戴装备';
   protected abstract _RingOptions(): Omit<GearRingOptions, 'OnPieceChosen'>;
   protected abstract _OfferFor(piece: ItemInfo): DivineRecipeOffer | null;
   protected abstract _LevelHint(next: Q_item | undefined): string;
@@ -73,7 +75,7 @@ export abstract class DivinePage extends ShenZhuangDaZao {
   protected _ShowOffer(): void {
     const { chosenPiece } = this._gearRing;
     const offer = this._offer;
-    this.labName.SetText(chosenPiece ? ItemUtil.GetItemName(chosenPiece.itemModelId) : '还没有穿戴装备');
+    this.labName.SetText(chosenPiece ? ItemUtil.GetItemName(chosenPiece.itemModelId) : this._emptyText);
     this._forgeStage.SetItem(chosenPiece);
     this.imgDi2.visible = !!offer;
     this.imgMaxLv.visible = !!chosenPiece && !offer;

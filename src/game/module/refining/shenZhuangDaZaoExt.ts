@@ -11,6 +11,7 @@ import { DivinePage, type DivineRecipeOffer } from './divinePage';
 /** Forge page (神装打造): the divine piece for each slot, compared with the worn one. */
 export class ShenZhuangDaZaoExt extends DivinePage {
   protected override readonly _actionName = '打造';
+  protected override readonly _emptyText = '???';
 
   protected override _RingOptions() {
     return {

@@ -196,8 +196,6 @@ export class WuLinQingDianPanelExt extends WuLinQingDianPanel implements Activit
     const firstModel = items.at(0)?.mod ?? 0;
     const prizeIndex = Mgr.luckydraw.index === 1 ? this._prizeModels.indexOf(firstModel) : -1;
     this.RotateTo(prizeIndex < 0 ? severalPrizesAngleDegrees : prizeCells[prizeIndex][1]);
-    // The draw has cost gold, which counts in the spending ranking.
-    Mgr.dailyactivity.RequestUpdate(this._infoList.Get(FestivalPage.RANKING) ?? []);
   }
 
   RotateTo(angle: number): void {
