@@ -30,7 +30,6 @@ export class ActivityVo {
   overTime = 0;
   repeatTimes = 0;
   activityIcon = '';
-  durationStr = '';
   mainPanelKey = 0;
   mainPanelType = 0;
   subPanelType = 0;
@@ -70,10 +69,6 @@ export class ActivityVo {
     this.subPanelType = info.childPanelType;
     this.tabKey = info.activityTabKey;
     this.status = info.status;
-    const hasPeriod = info.startTime && info.endTime;
-    this.durationStr = hasPeriod
-      ? `${TimeUtil.GetDateStr(info.startTime)} - ${TimeUtil.GetDateStr(info.endTime)}`
-      : '永久';
   }
 
   /** Fields that the details leave out keep their value. */
@@ -92,6 +87,11 @@ export class ActivityVo {
     [this.tabType, this.tabName] = ParseTitle(baseInfo.activityTabName);
     [this.titleType, this.titleName] = ParseTitle(baseInfo.titleUrl);
     if (baseInfo.thirdPanel) [this.thirdPanelKey, this.thirdPanelName] = baseInfo.thirdPanel.split(':');
+  }
+
+  get durationStr(): string {
+    const { startTime, endTime } = this;
+    return startTime && endTime ? `${TimeUtil.GetDateStr(startTime)} - ${TimeUtil.GetDateStr(endTime)}` : '永久';
   }
 
   /** How often the reward can still be taken. Infinite without a limit. */
