@@ -65,7 +65,8 @@ export class EquipRefineModMgr {
   RecvResEquipRefineInfoToClientMessage({ refineSysInfo }: ResEquipRefineInfoToClientMessage): void {
     this._stonesByType.set(refineSysInfo.sysType, refineSysInfo.equipRefinelList);
     Mgr.refining.UpdateMarks();
-    this._page?.OnRefined();
+    if (this._page) this._page.OnRefined();
+    else Mgr.tips.ShowNotice('精炼成功');
   }
 
   SendReqEquipRefineInfoToGameMessage(sysType: number): void {
