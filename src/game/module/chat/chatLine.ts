@@ -59,10 +59,14 @@ function AnchorsOf({ hyperInfos, itemInfos }: ExtraResInfo): LinkAnchor[] {
   return [...hyperAnchors, ...items];
 }
 
+/** True for a voice message, also if this client can't play it. */
+export const IsVoiceMessage = ({ hyperInfos: [link] }: ExtraResInfo): boolean =>
+  link?.hyperType === EnumLinkType.YUYING;
+
 /** Converts a chat message from the server into a line. */
 export function ReadLine({ playerId, name, type, chatText, targetPlayerId, extraResInfo }: ResChatMessage): ChatLine {
   const [link] = extraResInfo.hyperInfos;
-  const isVoice = link?.hyperType === EnumLinkType.YUYING;
+  const isVoice = IsVoiceMessage(extraResInfo);
   const remoteVoice = isVoice ? ReadRemoteVoice(link.clientUseText) : null;
   const voice = isVoice ? (ReadVoice(link.clientUseText) ?? (chatText ? null : remoteVoice)) : null;
   if (voice)

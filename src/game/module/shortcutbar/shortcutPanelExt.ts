@@ -14,7 +14,7 @@ import { footButtons } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
 import { ChannelLabelOf, EnumChatChannelType, noticeTypes } from '#game/module/chat/chatChannel';
 import { VoiceExtra } from '#game/module/chat/chatDraft';
-import type { ChatLine } from '#game/module/chat/chatLine';
+import { type ChatLine, IsVoiceMessage, voiceText } from '#game/module/chat/chatLine';
 import type { Voice } from '#game/module/chat/chatLinks';
 import { PlainText } from '#game/module/chat/faces';
 import { ShortcutPanel } from '#game/ui/shortcut';
@@ -44,7 +44,8 @@ function ChannelPrefix({ type }: ChatLine): string {
   return `<font color="${color}">${channelName}</font> `;
 }
 
-const ChatLineText = ({ name, j_content }: ChatLine) => (name && `${name}：`) + PlainText(j_content);
+const ChatLineText = ({ name, j_content, extraResInfo }: ChatLine) =>
+  (name && `${name}：`) + (IsVoiceMessage(extraResInfo) ? voiceText : PlainText(j_content));
 
 /** Lets a light pulse. */
 const StartPulsing = (light: Node) => light.runAction(forever(sequence(fadeTo(0.8, 130), fadeTo(0.8, 255))));
