@@ -16,6 +16,8 @@ import { MaxMembers } from './guildRights';
 const maxLargeNoticeLength = 48;
 const largeFontPx = 25;
 const smallFontPx = 20;
+/** The blanks move it to the middle of the notice's place. */
+const noNoticeText = '            暂无公告!';
 
 /** Guild page (帮派信息): the guild's leader, its notice and the daily reward. */
 export class GuildInfoPanelExt extends GuildInfoPanel {
@@ -65,7 +67,7 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
     this.labGuildMembers1.SetText(`${ownGuild.memberNum}/${MaxMembers(ownGuild.level)}`);
     this.labBangZhu1.SetText(ownGuild.bangZhuName ?? '');
     this.labName.SetText(ownGuild.bangZhuName ?? '');
-    const notice = CleanText(ownGuild.guildAnnouncement ?? '') || '暂无公告!';
+    const notice = CleanText(ownGuild.guildAnnouncement ?? '') || noNoticeText;
     this.labNotice.SetFontSize(notice.length > maxLargeNoticeLength ? smallFontPx : largeFontPx);
     this.labNotice.SetText(notice);
     this.labChange.visible = Mgr.guild.IsGuilder();
