@@ -17,7 +17,7 @@ export class FulidatingLevelListExt extends FulidatingLevelList {
     this.giftId = q_id;
     const isDue = q_level <= level && !isTaken;
     this.labLevel.SetText(`${q_level}级`);
-    ShowItems(this.gridAward, ItemUtil.ParseReward(q_reward));
+    ShowItems(this.gridAward, ItemUtil.ParseReward(q_reward), 0, this.btnGet.x - this.gridAward.x);
     this.imgLit.visible = isDue;
     this.btnGet.gray = !isDue;
     this.btnGet.SetTitleText(isTaken ? '已领取' : isDue ? '领取' : '等级不足');

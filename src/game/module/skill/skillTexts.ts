@@ -38,4 +38,4 @@ export const PassiveSkillIcon = (mid: number): string =>
 
 /** Returns the description of a skill, with the numbers of one of its levels. */
 export const SkillEffectText = ({ q_desc }: Q_skill_public, { q_introduce }: Q_skill_model): string =>
-  TextUtil.ConectParam(q_desc ?? '', (q_introduce ?? '').slice(1, -1).split(','));
+  TextUtil.ConectParam(q_desc ?? '', q_introduce?.slice(1, -1).split(','));

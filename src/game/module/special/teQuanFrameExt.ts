@@ -59,7 +59,7 @@ export class TeQuanFrameExt extends TeQuanFrame {
       this.imglabNum.SetText(YuanOf(Number(q_value)));
       this.btnCue.SetTitleText(`成为${q_name}`);
       this.labZhanli.FormatHtmlText(Math.floor(Mgr.fightpower.GetFightPower(q_attribute)));
-      ShowItems(this.gridAward, ItemUtil.ParseReward(q_gift));
+      ShowItems(this.gridAward, ItemUtil.ParseReward(q_gift), 0, this.uiWidth - this.gridAward.x);
     }
     this._ShowState();
   }

@@ -45,14 +45,25 @@ export class TaskRewardsGridCon extends Widget {
     this._cells = [];
   }
 
-  /** Shows the items in one row, centred on the template or starting there. */
-  ShowRow(items: readonly CellItem[], template: MUIGrid, gap = 0, isCentred = true): void {
+  /** Shows the items in one row, centred on the template or starting there. A row longer than `maxWidth` is smaller. */
+  ShowRow(
+    items: readonly CellItem[],
+    template: MUIGrid,
+    gap = 0,
+    isCentred = true,
+    maxWidth = Number.POSITIVE_INFINITY,
+  ): void {
     const { uiWidth: width, uiHeight: height } = template;
     this.Clear();
     for (const item of items) this.AddComItem(item, template);
     const length = items.length * (width + gap) - gap;
     this.Layout(Math.max(width, length), height, width, height, gap);
-    this.setPosition(isCentred ? template.x + (width - length) / 2 : template.x, template.y);
+    const scale = Math.min(1, maxWidth / Math.max(width, length));
+    this.setScale(scale);
+    this.setPosition(
+      isCentred ? template.x + (width - length * scale) / 2 : template.x,
+      template.y + (height * (1 - scale)) / 2,
+    );
     this.visible = items.length > 0;
   }
 }

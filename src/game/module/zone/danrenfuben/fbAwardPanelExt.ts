@@ -68,12 +68,13 @@ export class FBAwardPanelExt extends FBAwardPanel {
       [TYPE_JY]: ParseReward(Q_exp_zone.Get(step)?.q_reward),
       [TYPE_WD]: ParseReward(isFirst ? floor?.q_reward_first : floor?.q_reward_daily),
     };
-    this._ShowRewardItems(this._rewardRow, rewards[zoneType] ?? [], this.gridAward);
+    this._ShowRewardItems(this._rewardRow, rewards[zoneType] ?? [], this.gridAward, this.uiWidth);
     this.UpdateView();
   }
 
-  private _ShowRewardItems(row: TaskRewardsGridCon, items: readonly CellItem[], template: MUIGrid): void {
-    row.ShowRow(items, template, cellGapPx, false);
+  /** Shows items from the template on, before `endX`. */
+  private _ShowRewardItems(row: TaskRewardsGridCon, items: readonly CellItem[], template: MUIGrid, endX: number): void {
+    row.ShowRow(items, template, cellGapPx, false, endX - cellGapPx - template.x);
   }
 
   /** Shows the next first reward. After the last one this part is hidden. */
@@ -87,6 +88,6 @@ export class FBAwardPanelExt extends FBAwardPanel {
     Mgr.task._taskTrackPanel?.UpdateAwardWarn(canGet);
     this.labAwardCue1.visible = !!chest;
     this.labAwardCue1.SetHtmlText(`首通第${TextUtil.AddColor(this.nowWave, cyan)}波奖励`);
-    this._ShowRewardItems(this._firstRewardRow, ItemUtil.ParseReward(chest), this.gridAward1);
+    this._ShowRewardItems(this._firstRewardRow, ItemUtil.ParseReward(chest), this.gridAward1, this.btnGet.x);
   }
 }

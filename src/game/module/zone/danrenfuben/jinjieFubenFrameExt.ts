@@ -87,9 +87,9 @@ export class JinjieFubenFrameExt extends JinjieFubenFrame {
   ShowRaward(): void {
     const { q_reward, q_item_show } = this._jinjieZoneData;
     this.img1.visible = this.labJiangli.visible = !!q_reward;
-    this._rawardCon.ShowRow(ItemUtil.ParseReward(q_reward), this.gridItem, cellGapPx);
+    this._rawardCon.ShowRow(ItemUtil.ParseReward(q_reward), this.gridItem, cellGapPx, true, this.uiWidth);
     this.img2.visible = this.labJiangli1.visible = !!q_item_show;
-    this._dropCon.ShowRow(ParseDrops(q_item_show), this.gridItem2, cellGapPx);
+    this._dropCon.ShowRow(ParseDrops(q_item_show), this.gridItem2, cellGapPx, true, this.uiWidth);
   }
 
   HideRaward(): void {

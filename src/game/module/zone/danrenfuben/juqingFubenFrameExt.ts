@@ -12,11 +12,12 @@ import type { ZoneBasicInfo } from '../zoneMessages';
 import { ParseDrops } from './jinjieFubenFrameExt';
 
 const cellGapPx = 4;
-const maxCells = 4;
+/** Room between the rewards and the edges of their picture. */
+const rewardMarginPx = 10;
 
 /** Returns the rewards of a story dungeon for the first clear, or for later ones. */
 export const StoryRewardsOf = ({ q_first_reward, q_item_show }: Q_story, isFirst: boolean) =>
-  (isFirst ? ItemUtil.ParseReward(q_first_reward) : ParseDrops(q_item_show)).slice(0, maxCells);
+  isFirst ? ItemUtil.ParseReward(q_first_reward) : ParseDrops(q_item_show);
 
 interface StoryCell {
   zone: Q_zone;
@@ -119,11 +120,11 @@ export class JuqingFubenFrameExt extends JuqingFubenFrame {
   private _ShowRewards(cell: StoryCell, isFirst: boolean): void {
     if (cell.showsFirstRewards === isFirst) return;
     cell.showsFirstRewards = isFirst;
-    const { story, rewardCaption, rewardImage, rewardTemplate, rewards } = cell;
+    const { story, background, rewardCaption, rewardImage, rewardTemplate, rewards } = cell;
     const items = StoryRewardsOf(story, isFirst);
     rewardCaption.SetString(isFirst ? '首通奖励' : '通关奖励');
     rewardCaption.visible = rewardImage.visible = items.length > 0;
-    rewards.ShowRow(items, rewardTemplate, cellGapPx);
+    rewards.ShowRow(items, rewardTemplate, cellGapPx, true, background.uiWidth - 2 * rewardMarginPx);
   }
 
   HideRaward(): void {

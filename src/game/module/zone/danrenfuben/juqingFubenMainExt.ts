@@ -65,7 +65,8 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
     super.OnShow();
     const models = ParseUtil.ReadList<number>(Q_global.Get(sweepRewardsGlobalId)?.q_string_value);
     const items = models.map((model) => ItemUtil.ItemIdToItem(model));
-    this._rewardCon.ShowRow(items, this.gridItem9, cellGapPx, false);
+    const { gridItem9, imgTiaokuang } = this;
+    this._rewardCon.ShowRow(items, gridItem9, cellGapPx, false, imgTiaokuang.uiWidth - cellGapPx - gridItem9.x);
     this.UpdateData(Mgr.zone.ZoneInfosOf(EnumZoneType.TYPE_JQ));
     Mgr.zone.SendReqZoneBasicObtainToGameMessage(EnumZoneType.TYPE_JQ);
   }

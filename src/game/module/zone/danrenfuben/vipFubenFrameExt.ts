@@ -47,7 +47,7 @@ export class VipFubenFrameExt extends VipFubenFrame {
     this.img1.visible = this.labJiangli.visible = !!q_reward;
     this._rawardCon.ShowRow(ItemUtil.ParseReward(q_reward).slice(0, 1), this.gridItem, cellGapPx);
     this.img2.visible = this.labJiangli1.visible = !!q_item_show;
-    this._dropCon.ShowRow(ParseDrops(q_item_show), this.gridItem2, cellGapPx);
+    this._dropCon.ShowRow(ParseDrops(q_item_show), this.gridItem2, cellGapPx, true, this.uiWidth);
   }
 
   HideRaward(): void {
