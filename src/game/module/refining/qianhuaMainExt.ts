@@ -203,7 +203,7 @@ export class QianhuaMainExt extends QianhuaMain {
         piece.strenthenLv + 1,
       )!;
       this._StopForMissing(ItemUtil.GetItemName(stone), () =>
-        Mgr.shop.OnItemMissing(stone, need - Mgr.backpack.GetOwnedAmount(stone)),
+        Mgr.shop.OnItemMissing(stone, need - Mgr.backpack.GetOwnedAmount(stone), '材料不足'),
       );
     } else this._StopWithNotice(refusalByCondition[condition]);
   }

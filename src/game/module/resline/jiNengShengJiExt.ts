@@ -75,7 +75,7 @@ export class JiNengShengJiExt extends JiNengShengJi {
     const cost = this._cost;
     const missingCount = cost ? cost.q_item_num - Mgr.backpack.GetItemNumber(cost.q_item) : 0;
     if (!cost) Mgr.tips.ShowNotice('技能已达最高等级');
-    else if (missingCount > 0) Mgr.shop.OnItemMissing(cost.q_item, missingCount);
+    else if (missingCount > 0) Mgr.shop.OnItemMissing(cost.q_item, missingCount, '所需道具不足');
     else Mgr.resline.SendReqReslineSkillUpByModelidToGameMessage(this._type, this._skillId, manyBooksType);
   }
 }
