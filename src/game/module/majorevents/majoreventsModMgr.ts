@@ -4,7 +4,6 @@ import { KindOfMap } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
-import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { EnumZoneActiveType as kinds } from './enumZoneActiveType';
@@ -100,8 +99,7 @@ export class MajoreventsModMgr {
       this.OnActivityEnd(info);
       this.ShowActiveEnded(info);
       this._CheckActiveEndAction(type);
-      if (type === kinds.TYPE_GUILD && Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_GUILDBOSS)
-        Mgr.zone.SendReqZoneOutToGameMessage();
+      if (type === kinds.TYPE_GUILD && Mgr.zone.IsInGuildMap()) Mgr.zone.SendReqZoneOutToGameMessage();
     }
     this.OnActivityStateChanged();
     if (type === kinds.TYPE_GUILD) this._UpdateTracker();
