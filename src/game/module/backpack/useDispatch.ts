@@ -22,9 +22,9 @@ interface UseAction {
 
 const OpenScreen = (screen: keyof Panels): unknown => Mgr.uiMgr.ShowPanelByType(screen);
 
-/** Runs the action if the feature is open; else a notice says when it will be. */
+/** Runs the action if the feature is open; else a notice says when it will be. The server may have opened it earlier. */
 const RunIfOpen = (main: number, sub: number, action: () => unknown): void => {
-  if (ids.unOpenAseert(main, sub)) action();
+  if (ids.IsFunctionOpen(main, sub) || ids.unOpenAseert(main, sub)) action();
 };
 const ActionIfOpen = (main: number, sub: number, action: UseAction): UseAction =>
   Object.assign((item: Item, model: Q_item) => RunIfOpen(main, sub, () => action(item, model)), {

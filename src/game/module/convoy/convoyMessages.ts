@@ -53,7 +53,7 @@ export class ReqConvoyTransferToGameMessage extends request(140204, {}) {}
 export class ReqConvoyGiveupToGameMessage extends request(140205, {}) {}
 
 /**
- * Completes the leg `period` at its NPC. Sent without a tap 15 seconds after the last NPC has begun to talk, unless the
- * player has touched the talk.
+ * Completes the leg `period` at its NPC. Sent without a tap 15 seconds after the last NPC has begun to talk about a
+ * quest, unless the player has touched the talk.
  */
 export class ReqConvoyOpenMidToGameMessage extends request(140207, { period: VarInt }) {}

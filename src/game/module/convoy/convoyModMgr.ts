@@ -252,10 +252,6 @@ export class ConvoyModMgr {
     else path?.MoveByCrossMap(npc.q_map, CellOf(npc), end);
   }
 
-  IsRewardNpc(npcId: number): boolean {
-    return this.isHuSong && this.period === secondLeg && this._nextNpc?.q_id === npcId;
-  }
-
   private get _nextNpc(): Q_npc | null | undefined {
     return this.period === firstLeg || this.period === secondLeg ? EscortNpcAt(this.period) : null;
   }

@@ -173,8 +173,7 @@ export class NpcModMgr {
     const first = services.find(({ serviceId }) =>
       ([NpcTaskType.NPC_PANEL_TASK, NpcTaskType.NPC_PANEL_ESCORT] as number[]).includes(serviceId),
     );
-    // The NPC that pays for an escort does so before talking about quests.
-    if (Mgr.convoy.IsRewardNpc(row.q_id) || !first || !this.NpcSubFunction(first.serviceId)) this.ShowNpcPanel();
+    if (!first || !this.NpcSubFunction(first.serviceId)) this.ShowNpcPanel();
     if (row.q_npctalk) Mgr.gameSoundMgr.PlaySound(String(row.q_npctalk), SoundType.NpcTalk);
   }
 
