@@ -279,7 +279,9 @@ export class ShenBingMainExt extends ShenBingMain {
     const { level } = this._GrowthOf(weaponId);
     const hasNewSkill = SkillsOf(weaponId).some(([from]) => from <= level && from > levelBefore);
     Mgr.gameSoundMgr.PlaySound(hasNewSkill ? 'mission_complete' : 'obtain1', SoundType.UI);
-    Mgr.tips.ShowNotice(`${Q_godarms_base.Get(weaponId)?.q_name_word}升至${level}阶${hasNewSkill ? '，领悟新技' : ''}`);
+    Mgr.tips.ShowNotice(
+      `${Q_godarms_base.Get(weaponId)?.q_name_word ?? ''}升至${level}阶${hasNewSkill ? '，领悟新技' : ''}`,
+    );
     if (weaponId !== this.showType) return;
     const { imgKuang: frame } = this;
     frame.stopAllActions();

@@ -86,7 +86,7 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
     const list = Mgr.guardcpital.GetKillTargetList();
     const killedCount = list.reduce((known, one, i) => (i % 2 && list[i - 1] === model ? one : known), 0);
     const name = TextUtil.AddColor(
-      `<u>${Q_monster.Get(model)?.q_name}</u>`,
+      `<u>${Q_monster.Get(model)?.q_name ?? ''}</u>`,
       killedCount >= neededCount ? doneColor : textColor,
     );
     return `${TextUtil.AddColor('[击杀:', titleColor)}${name}${TextUtil.AddColor(`](${killedCount}/${neededCount})`, titleColor)}`;

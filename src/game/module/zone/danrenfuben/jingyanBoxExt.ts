@@ -35,7 +35,9 @@ export class JingyanBoxExt extends JingyanBox {
     if (Mgr.msgMgr.requests.GetUnanswered(ReqExpFirstRewardToGameMessage).some(({ wave }) => wave === q_id)) return;
     if (this._canGet) Mgr.zone.SendReqExpFirstRewardToGameMessage(q_id);
     else {
-      const goods = ItemUtil.ParseReward(q_reward_first).map((item) => `${item.GetModel()?.q_name}×${item.itemNum}`);
+      const goods = ItemUtil.ParseReward(q_reward_first).map(
+        (item) => `${ItemUtil.GetItemName(item.itemModelId)}×${item.itemNum}`,
+      );
       const state = this.imgGet.visible ? '已领取' : `首次通关第${q_id}波可得`;
       Mgr.tips.ShowNotice(`${state}：${goods.join('、')}`);
     }

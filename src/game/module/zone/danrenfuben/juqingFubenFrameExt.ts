@@ -87,7 +87,7 @@ export class JuqingFubenFrameExt extends JuqingFubenFrame {
   private _ShowRequiredDungeon(id: number): void {
     const previousDungeonId = Q_story.Get(id)?.q_pre_story ?? 0;
     if (Mgr.zone.StoryIsFirst(previousDungeonId) !== 1)
-      Mgr.tips.ShowNotice(`先通关「${Q_zone.Get(previousDungeonId)?.q_name}」`);
+      Mgr.tips.ShowNotice(`先通关「${Q_zone.Get(previousDungeonId)?.q_name ?? ''}」`);
   }
 
   Show(infos: readonly ZoneBasicInfo[]): void {
@@ -102,7 +102,7 @@ export class JuqingFubenFrameExt extends JuqingFubenFrame {
       const isUnlocked =
         !story.q_pre_story || infos.some((one) => one.zoneModelid === story.q_pre_story && one.isFirst);
       lockLabel.visible = conditionLabel.visible = !isOpen || !isUnlocked;
-      if (isOpen) conditionLabel.SetString(`先过「${Q_zone.Get(story.q_pre_story)?.q_name}」`);
+      if (isOpen) conditionLabel.SetString(`先过「${Q_zone.Get(story.q_pre_story)?.q_name ?? ''}」`);
       else conditionLabel.FormatHtmlText(zone.q_level);
       enterButton.visible = !!info && isOpen && hasEntriesLeft && isUnlocked;
       doneLabel.visible = isOpen && isUnlocked && !hasEntriesLeft;

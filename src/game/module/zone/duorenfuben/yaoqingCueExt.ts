@@ -33,7 +33,7 @@ export class YaoqingCueExt extends YaoqingCue {
   SetInformation(invitation: Invitation): void {
     this._data = invitation;
     this.labName.SetText(invitation.name ?? '');
-    this.labCue.SetText(`邀请您挑战${Q_zone.Get(invitation.zoneModel)?.q_name}副本，是否同意？`);
+    this.labCue.SetText(`邀请您挑战${Q_zone.Get(invitation.zoneModel)?.q_name ?? ''}副本，是否同意？`);
   }
 
   private _AcceptInvitation(): void {
