@@ -1,14 +1,24 @@
 import { patch } from '../../../test/patch.ts';
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { Q_item } from '#game/data/bean/items';
+import { EnumItemType } from '#game/data/enumItemType';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
+import { ReqUseItemMessage } from '#game/module/backpack/backpackMessages';
+import { EnumChatChannelType } from '#game/module/chat/chatChannel';
+import { ReqChatMessage } from '#game/module/chat/chatMessages';
 import { ReqHeartMessage, ReqLoginMessage } from '#game/module/login/loginMessages';
+import { ReqSmallFlyShoesMessage } from '#game/module/map/mapMessages';
+import { ReqReslineIllusionToGameMessage } from '#game/module/resline/reslineMessages';
 import { ConnectMgr } from './connectMgr';
 import { GameMsgMgr } from './gameMsgMgr';
 import './messages';
 import { CheckWord, SeedMain } from './guard';
+import type { Message } from './protocol';
+import { Route } from './routes';
 
 type Handlers = Record<string, (data?: Uint8Array) => void>;
 
@@ -215,6 +225,27 @@ test.each([
   manager.CloseSocket(false);
   pass(30_000);
   expect(told).toEqual([]);
+});
+
+const use = (itemId: number) => new ReqUseItemMessage({ itemId: new Long(itemId) });
+
+test.each<[string, Message, Route]>([
+  ['a heartbeat', new ReqHeartMessage(), Route.Cross],
+  ['a medicine', use(EnumItemType.Drug), Route.Cross],
+  ['a gift pack', use(EnumItemType.GIFT), Route.Main],
+  ['a private line', new ReqChatMessage({ type: EnumChatChannelType.PRIVATE }), Route.Both],
+  ['a line for everybody', new ReqChatMessage({ type: EnumChatChannelType.WORLD }), Route.Main],
+  ['mounting', new ReqReslineIllusionToGameMessage(), Route.Both],
+  ['a flight', new ReqSmallFlyShoesMessage(), Route.None],
+])('while the player is on a battle server, %s goes to the servers that need it', (_, request, route) => {
+  patch(Mgr, { backpack: { GetItemById: ({ lValue }: Long) => ({ itemModelId: lValue }) } });
+  const findItem = vi.spyOn(Q_item, 'Get').mockImplementation((q_type) => ({ q_type }) as never);
+  play();
+  const usualRoute = manager.CheckUseCross(request);
+  manager.ConnectCross('127.0.0.1', 2);
+  line().connected = true;
+  expect([usualRoute, manager.CheckUseCross(request)]).toEqual([Route.Main, route]);
+  findItem.mockRestore();
 });
 
 test('a new version is announced once an hour, and not on the way back to the battle server', () => {
