@@ -37,7 +37,11 @@ export const CleanText = (text: string): string =>
 /** Types of lines that the game itself writes to a channel, by the kind of notice. */
 export const noticeTypes = { team: 30, guildQuestion: 102 };
 
+const worldColour = '#8fd6b4';
 const channelLabels: Readonly<Record<number, readonly [name: string, colour: string]>> = {
+  [EnumChatChannelType.WORLD]: ['世界', worldColour],
+  [EnumChatChannelType.MANY]: ['综合', worldColour],
+  [EnumChatChannelType.WORLDSINGLE]: ['世界', worldColour],
   [EnumChatChannelType.FACTION]: ['帮会', '#f0c46a'],
   [EnumChatChannelType.TEAM]: ['队伍', '#9dcbec'],
   [noticeTypes.guildQuestion]: ['帮会', '#f0c46a'],
@@ -47,5 +51,5 @@ const channelLabels: Readonly<Record<number, readonly [name: string, colour: str
   [EnumChatChannelType.SYSTEM]: ['系统', '#6df38e'],
 };
 
-/** Returns the channel's name and colour for a type of line. */
-export const ChannelLabelOf = (type: number) => channelLabels[type] ?? (['世界', '#8fd6b4'] as const);
+/** Returns the channel's name and colour for a type of line. Some channels have no name. */
+export const ChannelLabelOf = (type: number) => channelLabels[type] ?? (['', worldColour] as const);
