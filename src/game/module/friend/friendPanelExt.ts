@@ -182,9 +182,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
 
   private _ShowChat(partner: FriendRelationInfo | null): void {
     const isOpen = partner !== null && this._type !== BLACK_LIST;
-    Mgr.chat.SetOpenTalk(isOpen ? partner.playerId : null);
-    // The lines of a blocked player aren't shown, but may count as unread.
-    if (partner && !isOpen) Mgr.chat.DismissUnread(partner.playerId);
+    Mgr.chat.SetOpenTalk(partner?.playerId ?? null);
     this._draft.SetPartner(partner?.playerId.toString() ?? '');
     this.imgKuang.visible = isOpen;
     this.btnHuSong.visible = isOpen || !partner;
