@@ -97,6 +97,12 @@ test.each([
   expect(model).toMatchObject(figure);
 });
 
+test('a new feature of divine gear opens on its own page', async () => {
+  await plainGame();
+  BtnGroupUtil.OpenPanel(BtnGroupUtil.M_SPECIAL, BtnGroupUtil.SPECIAL_SZ_FENJIE);
+  expect(Mgr.uiMgr.GetPanelByType('ShenZhuangPanelExt')!.openPage.PanelName()).toBe('ShenZhuangFenJieMainExt');
+});
+
 test('quests go on after the cue for a page of the recharge window, which the player has closed before', async () => {
   const row = { q_id: 1101, q_level: 31, q_string_name: '贵宾', q_show_panel: 1, q_img_url: '1;1;1', q_info: '' };
   const game = await plainGame({ level: 30, tables: [rows(Q_newfunc, [row])] });
