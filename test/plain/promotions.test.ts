@@ -205,7 +205,7 @@ test('only the server’s opening counts down on its button, not the first recha
     ...[1, 2].map((key) => ({ brief: { activityId: key, mainPanelKey: key, status: 0, endTime: now + 90 } })),
   );
   const { btnKaifu, btnShouchong } = Mgr.map.miniMapPanel!;
-  expect([btnKaifu, btnShouchong].map((button) => textsIn(button))).toEqual([['剩6天'], []]);
+  expect([btnKaifu, btnShouchong].map((button) => textsIn(button))).toEqual([['剩余6天'], []]);
 });
 
 test('a promotion without an icon, or with an unknown one, has the common one', async () => {
