@@ -460,7 +460,7 @@ test('an event has a cue for players who can go there, and a button while it las
   bar.OnActivityStarted(event);
   pass(1000);
   expect([IsShown('ActiveMarkExt'), bar.btnDating.visible]).toEqual([true, true]);
-  expect(bar.labCurActivity.GetString()).toBe('剩30分');
+  expect(bar.labCurActivity.GetString()).toBe('进行中...');
   const slip = Mgr.uiMgr.GetPanelByType('ActiveMarkExt')!;
   expect(slip.lab2.GetString()).toMatch(/^\d\d:\d\d-\d\d:\d\d$/);
   Press(slip.btnJoin);
@@ -529,7 +529,7 @@ test('promotions of the server have buttons of their own, each with its time', a
       .map((button) => (button.children.at(-1) as MUILabel).GetString?.());
   // Promotions 2 and 19 are shown by rules of their own. 32 has no end, and so no time.
   bar.UpdateActivityButton([Group(2, 50), Group(30, 90), Group(31, 2 * 86_400 + 50), Group(32, 0), Group(19, 50)]);
-  expect(Times()).toEqual(['剩1分', '剩2天', undefined]);
+  expect(Times()).toEqual(['剩余1分', '剩余2天', undefined]);
   bar.UpdateActivityButton(null);
   expect(Times()).toEqual([]);
 });

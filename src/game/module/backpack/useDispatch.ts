@@ -86,6 +86,18 @@ function OpenLinePage(line: number): void {
 }
 
 /**
+ * Turns the window of the item's growth line to that line, for scripts that belong to one. Returns false if there is
+ * none, the line isn't open yet, or its window isn't shown.
+ */
+export function TurnToLineOf({ q_type, q_location: line }: Q_item): boolean {
+  if (q_type !== type.SCRIPT || line < 1 || line > 99 || !LineMgrOf(line)?.IsOpenFunc()) return false;
+  const window = bookBoyWindowLines.includes(line) ? 'ShuTongPanelExt' : 'PlayerPanelExt';
+  if (!Mgr.uiMgr.IsPanelShowByName(window)) return false;
+  OpenLinePage(line);
+  return true;
+}
+
+/**
  * Returns an action that opens the page where the material is spent, or null for materials that are only taken
  * automatically.
  */

@@ -124,12 +124,8 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
 
   RequestThrow(): void {
     if (this.setOperationLocked) return;
-    // A refusal would leave the page locked.
-    if (!Mgr.step.GetRequestItemAmount()) {
-      Mgr.tips.ShowNotice('骰子不足');
-      return;
-    }
-    this.setOperationLocked = true;
+    // The server refuses a throw without dice, and sends no answer then.
+    this.setOperationLocked = Mgr.step.GetRequestItemAmount() > 0;
     Mgr.step.SendReqThrowToGameMessage();
   }
 
@@ -181,6 +177,7 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
     const { throwResultParam: throwResult } = Mgr.step;
     const figure = this._figure;
     if (!throwResult || !figure) return;
+    this.setOperationLocked = true;
     this._ShowDice();
     this.runActionThrowDice(throwResult.num, () => {
       this.imgStand.visible = false;

@@ -63,11 +63,9 @@ const timeUnits = [
 ] as const;
 
 /** Formats a countdown in its largest unit, since there is little room on a button. */
-export function FormatTimeLeft(seconds: number): string {
+function FormatTimeLeft(seconds: number): string {
   const [length, unit] = timeUnits.find(([minSeconds]) => seconds >= minSeconds) ?? timeUnits[3];
-  const rest = `${Math.floor(seconds / length)}${unit}`;
-  // There is room for four characters.
-  return rest.length > 3 ? rest : `剩${rest}`;
+  return `剩余${Math.floor(seconds / length)}${unit}`;
 }
 
 /** Promotions with a fixed button don't get another one. */

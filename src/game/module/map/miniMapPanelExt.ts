@@ -16,7 +16,7 @@ import { TextUtil } from '#game/utils/textUtil';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { delay, fadeIn, fadeOut, hide, moveTo, sequence, together } from '#platform/action';
-import { type ActivityGroup, ActivityGroups, FormatTimeLeft } from './activityGroups';
+import { type ActivityGroup, ActivityGroups } from './activityGroups';
 import { RoundMap } from './roundMap';
 
 /** What the buttons and texts around the mini map show. */
@@ -78,6 +78,7 @@ export class MiniMapPanelExt extends MiniMapPanel {
     this._roundMap = new RoundMap(this.imgHero);
     this.imgMap.addChild(this._roundMap);
     this._activityGroups = new ActivityGroups(this.btnKaifu, this.btnShop, this.imgSC, this.imgDi, this.labCurActivity);
+    this.labCurActivity.SetString('进行中...');
     // Buttons get copies of the first of these red dots.
     for (const dot of [this.imgSC, this.imgKF, this.imgGuildWarn, this.imgGuildWarn1]) dot.visible = false;
     const [first, second] = activityButtons;
@@ -133,7 +134,6 @@ export class MiniMapPanelExt extends MiniMapPanel {
     this.imgNewfuncBg.visible = !!nextFeature && !isInZone;
     this.labNewfuncTitle.SetString(nextFeature?.name ?? '');
     this.labNewfuncCond.SetString(nextFeature ? `达到${nextFeature.level}级` : '');
-    if (event) this.labCurActivity.CountTo(event.startTime + event.endTime, { format: FormatTimeLeft });
     this._PlaceButtons();
   }
 
@@ -291,7 +291,7 @@ export class MiniMapPanelExt extends MiniMapPanel {
     });
   }
 
-  /** Shows the event's icon on the button of the daily window, with the time until the event ends. */
+  /** Shows the event's icon on the button of the daily window, and that the event is on. */
   OnActivityStarted(event: MajorEventInfo): void {
     this.Show({ ...this._content, event });
   }

@@ -119,7 +119,7 @@ export function IsImprovementOpen(type: number): boolean {
 
 export function ImprovementIcon(type: number): string {
   const row = Q_newfunc.Get(ids.toKey(...improvementPages[type].functionIds));
-  return `other/xingongnengkaiqi/image/tubiao/${row?.q_img_url?.split(';')[0] ?? '1.png'}`;
+  return `other/xingongnengkaiqi/image/tubiao/${row?.q_img_url?.split(';')[0] || '1.png'}`;
 }
 
 export function OpenImprovement(type: number): void {

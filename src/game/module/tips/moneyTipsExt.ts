@@ -26,7 +26,7 @@ export class MoneyTipsExt extends MoneyTips {
   SetMoney(type: number, currencyBar: Node): void {
     Mgr.uiMgr.CloseWithPage(this);
     const amount = Mgr.player.mainPlayer.attributeData.GetAttribute(type, AttributeData.Money);
-    this.labCue.SetString(`${ShopUtil.GetMoneyNameByType(type)}：${amount}`);
+    this.labCue.SetString(`${ShopUtil.GetMoneyNameByType(type)}:${amount}`);
     const corner = currencyBar.toWorld(currencyBar.width, 0);
     const { x, y } = this.parent!.toLocal(corner.x, corner.y);
     this.MoveTo(this.ClampToLayer({ x: x - this.width, y: y - this.height - gapPx }));

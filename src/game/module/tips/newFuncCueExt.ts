@@ -91,7 +91,7 @@ export class NewFuncCueExt extends NewFuncCue {
       else if (model && functionId === disguiseFunction) this._ShowDisguisedFigure(model);
       else if (model) this._ShowNamedModel(model, stand5Functions.includes(functionId) ? 'stand5' : 'stand');
       this.labCue.SetString(q_info ?? '');
-      this._SetTexts('title', '领 取');
+      this._SetTitle('title');
     }
     const sound = model === 9 ? 1 : model;
     if (soundNumbers.includes(sound)) Mgr.gameSoundMgr.PlaySound(`obtain${sound}`, SoundType.UI);
@@ -110,7 +110,7 @@ export class NewFuncCueExt extends NewFuncCue {
     mount.setScale(mountScale);
     this._ShowModel(mount, 40);
     this.labCue.SetString(text);
-    this._SetTexts('title', '领 取');
+    this._SetTitle('title');
   }
 
   /** Shows a disguise that the player can use from now on. Without a row in the table it has no figure. */
@@ -120,7 +120,7 @@ export class NewFuncCueExt extends NewFuncCue {
     if (row) this._ShowDisguisedFigure(row.q_show);
     this._disguiseId = id;
     this.labCue.SetString('学习易容术，掌握各门派独门武学技能。');
-    this._SetTexts('face', '去 看 看');
+    this._SetTitle('face');
   }
 
   private _ShowDisguisedFigure(body: number): void {
@@ -130,9 +130,8 @@ export class NewFuncCueExt extends NewFuncCue {
     this._ShowModel(model, 0);
   }
 
-  private _SetTexts(title: string, button: string): void {
+  private _SetTitle(title: string): void {
     this.imgTitle.SetImage(`other/kaiqi/word/${title}.png`);
-    this.btnGet.SetTitleText(button);
   }
 
   /**
