@@ -27,7 +27,7 @@ export class GuildFlagPanelExt extends GuildFlagPanel {
     super.Init();
     this._banners = SeriesOf(this, 'imgRank', maxGuildLevel);
     for (const part of [
-      ...[this.btnLeft, this.btnRight, this.imgUpFight, this.labUpFight, this.imgUpAtk, this.labUpAtk],
+      ...[this.imgTop, this.btnLeft, this.btnRight, this.imgUpFight, this.labUpFight, this.imgUpAtk, this.labUpAtk],
       ...[this.imgUpDef, this.labUpDef, this.imgUpHp, this.labUpHp],
     ])
       part.visible = false;

@@ -28,7 +28,7 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
   override Init(): void {
     super.Init();
     this._leaderFigure = new FigureStand(this.imgModel);
-    this.editNotice.visible = false;
+    for (const part of [this.editNotice, this.labChange, this.imgGeted]) part.visible = false;
     const getWindow = () => Mgr.uiMgr.GetPanelByType('GuildPanelExt')!;
     this.btnSkill.OnClick(() => getWindow().ChangePanel(GuildEnum.PANEL_SKILL));
     this.btnBoss.OnClick(() => getWindow().ChangePanel(GuildEnum.PANEL_BOSS));

@@ -29,6 +29,7 @@ export class GuildSkillPanelExt extends GuildSkillPanel {
 
   override Init(): void {
     super.Init();
+    this.labNextRateMax.visible = false;
     this.btnSkillUp.OnClick(() => this._LevelUpSkill());
     this.UpdateOn(EnumEventType.GAME_GOODS_CHANGED);
   }

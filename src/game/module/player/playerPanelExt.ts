@@ -38,8 +38,11 @@ export class PlayerPanelExt extends PlayerPanel {
 
   override Init(): void {
     super.Init();
-    const unusedControls = [this.imgTitleSt, this.imgJianzhao, this.sbtnShenbing, this.sbtnJianzhao, this.sbtnGouxuan];
-    for (const control of unusedControls) control.visible = false;
+    for (const control of [
+      ...[this.imgTitleSt, this.imgJianzhao, this.sbtnShenbing, this.sbtnJianzhao, this.sbtnGouxuan],
+      ...[this.sbtnJianling, this.imgJianling],
+    ])
+      control.visible = false;
     this._CreateTabs();
     this._pages = new TabPages(
       this.imgBg,

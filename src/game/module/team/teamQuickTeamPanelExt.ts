@@ -35,6 +35,8 @@ export class TeamQuickTeamPanelExt extends TeamQuickTeamPanel implements TableSo
     this._table = new MUITableView(this.imgBg1.width, this.imgBg1.height, this);
     this.imgBg1.addChild(this._table);
     this._ListDungeons();
+    // Shown when the server has answered that there are no teams.
+    this.imgModel.visible = false;
     this.sbtnSort.SetTouchEnabled(false);
     for (const [type, tab] of this._tabs)
       tab.OnClick(() => {
