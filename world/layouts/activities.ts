@@ -74,8 +74,8 @@ export const minimappanel: Layout<typeof MiniMapPanel> = letOverflow(
       ),
     ),
     at(564, 112, hudButton('btnDating', 'events')),
-    at(566, 162, layer('imgDi', room(84, 26, picture('main-count', 84)))),
-    at(566, 163, label('labCurActivity', '', { size: 20, tone: 'green', width: 84, align: 'center' })),
+    at(560, 162, layer('imgDi', room(96, 26, picture('main-count', 96)))),
+    at(560, 164, label('labCurActivity', '', { size: 18, tone: 'green', width: 96, align: 'center' })),
     at(
       472,
       112,
