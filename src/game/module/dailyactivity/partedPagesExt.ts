@@ -46,8 +46,10 @@ class TabbedList {
       this._redDots.push(dot);
     }
     for (const [i, tab] of this._tabs.entries()) {
-      tab.visible = i < this._groups.length;
-      if (tab.visible) tab.SetText(this._groups[i][0].thirdPanelName ?? '');
+      const [first] = this._groups[i] ?? [];
+      tab.visible = !!first;
+      // A promotion that isn't divided has only its own name.
+      if (first) tab.SetText(first.thirdPanelName || first.tabName);
     }
     this._ChooseTab(Math.min(index, this._groups.length - 1));
   }

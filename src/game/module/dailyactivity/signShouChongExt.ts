@@ -30,7 +30,7 @@ export class SignShouChongListExt extends SignShouChongList implements ActivityR
     this.lab1.SetText(isForLogins ? `累计登录第${info.condition[0]}天` : (activityName ?? ''));
     this.labYuanBao.SetHtmlText(introduction);
     this.labJinDu.visible = isForLogins;
-    if (isForLogins) this.labJinDu.FormatHtmlText(`${info.conditionNum[0]}/${info.condition[0]}`);
+    if (isForLogins) this.labJinDu.FormatHtmlText(`${info.conditionNum[0] ?? 0}/${info.condition[0]}`);
     const isTaken = status === ActivityStatus.TAKEN;
     this.imgYiLingQu.visible = isTaken;
     this.btnLingQu.visible = !isTaken;

@@ -6,8 +6,8 @@ import { Q_item_forge } from '#game/data/bean/forging';
 import { Q_skill_model } from '#game/data/bean/skills';
 import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
+import { SpecialAttributesText } from '#game/module/huanhua/looks';
 import { HuanhuaMain } from '#game/ui/smelt';
-import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { TextUtil } from '#game/utils/textUtil';
@@ -63,14 +63,9 @@ export class HuanhuaMainExt extends HuanhuaMain {
       [EnumAttribute.ATTACK, this.labAttack],
       [EnumAttribute.DEFEND, this.labDef],
       [EnumAttribute.MAX_BASEHP, this.labHp],
-    ] as const) {
+    ] as const)
       label.SetText(TextUtil.Gain(totals.get(type)));
-      totals.delete(type);
-    }
-    const otherAttributes = [...totals].map(
-      ([type, value]) => `${ItemUtil.GetStrByAttrType(type)} +${ItemUtil.GetValueByAttrType(type, value)}`,
-    );
-    this.labJianmian.SetText(otherAttributes.join('  '));
+    this.labJianmian.SetText(SpecialAttributesText(totals));
   }
 
   private _ShowModel(type: number, id: number): void {
