@@ -90,7 +90,7 @@ export class LianXuChongZhiExt extends LianXuChongZhi implements ActivityPage {
       subPanelType === EnumActivityType.S_NEW_SINGLE_RECHARGE
         ? (Mgr.dailyactivity.GetGradeInfoById(activityId) ?? [])
         : ActivityUtil.GetListByCorrelation(list);
-    if (this._rows.length) this.labTime.FormatHtmlText(TimeUtil.GetDateStr(endTime));
+    if (this._rows.length) this.labTime.FormatHtmlText(endTime ? TimeUtil.GetDateStr(endTime) : '永久');
     this._list.ReloadData();
   }
 
