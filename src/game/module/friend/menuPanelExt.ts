@@ -55,7 +55,7 @@ export class MenuPanelExt extends MenuPanel {
     this._brief = brief;
     const isBlocked = Mgr.friend.IsBlocked(brief.playerid);
     this.labName.SetText(brief.playerName ?? '');
-    this.labLevel.SetText(`${brief.level}级`);
+    this.labLevel.SetText(`等级：${brief.level}`);
     this.btnAdd.SetTitleText(Mgr.friend.IsFriend(brief.playerid) ? '删除好友' : '加为好友');
     this.btnBlack.SetTitleText(isBlocked ? '移除黑名单' : '加入黑名单');
     this.btnChat.visible = !isBlocked;
