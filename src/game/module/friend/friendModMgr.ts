@@ -135,7 +135,7 @@ export class FriendModMgr {
     }
     if (relationType === FRIEND_LIST && isAdded) {
       this.blackList.Remove(key);
-      Mgr.chat.AddRemark(info.playerId, `你已添加${info.name}为好友，现在可以聊天`);
+      Mgr.chat.AddRemark(info.playerId, `你已添加${info.name ?? ''}为好友，现在可以聊天`);
     }
     if (relationType === BLACK_LIST) this._OnBlockedChanged(info.playerId, isAdded);
     this._UpdateApplications();

@@ -37,7 +37,7 @@ export class MenuPanelExt extends MenuPanel {
   private _AddOrDelete({ playerid, playerName }: PlayerBriefInfo): void {
     const { friend, tips } = Mgr;
     if (friend.IsFriend(playerid))
-      tips.AskPlayer(`确定与${playerName}解除好友关系吗？`, () => friend.SendReqDeleteFriendMessage(playerid));
+      tips.AskPlayer(`确定与${playerName ?? ''}解除好友关系吗？`, () => friend.SendReqDeleteFriendMessage(playerid));
     else friend.SendReqApplyFriendMessage(playerid);
   }
 
@@ -46,7 +46,7 @@ export class MenuPanelExt extends MenuPanel {
     const { OPERATION_ADD, OPERATION_DELETE } = relations;
     if (friend.IsBlocked(playerid)) friend.SendReqAddBlackMessage(playerid, OPERATION_DELETE);
     else
-      tips.AskPlayer(`将${playerName}加入黑名单后，不再收到他的任何消息。`, () =>
+      tips.AskPlayer(`将${playerName ?? ''}加入黑名单后，不再收到他的任何消息。`, () =>
         friend.SendReqAddBlackMessage(playerid, OPERATION_ADD),
       );
   }
