@@ -203,7 +203,7 @@ test('a private message reaches a player who has just changed the name', () => {
 
 test('private messages count as unread while their player is offline or doesn’t look at the conversation', () => {
   other.writePrivately('在吗');
-  expect([Mgr.chat.unreadMark.count, Mgr.friend.mark.count]).toEqual([1, 1]);
+  expect(Mgr.chat.unreadMark.count).toBe(1);
   const page = Mgr.friend.OpenWindow().friendPanel!;
   game.pass(100);
   expect(Mgr.chat.unreadMark.count).toBe(0);

@@ -123,9 +123,11 @@ test('the red dot for a player who is in no list ends with the window', async ()
   expect(Mgr.chat.unreadMark.count).toBe(0);
 });
 
-test('the chat button opens the page of friends, also for a player without any', async () => {
-  await plainGame();
-  Press(Mgr.player.shortPanel!.btnChat);
+test('the chat button opens the page of friends, also for a player without any, and has no dot for applications', async () => {
+  await plainGame({ atLogin: [new ResApplyMapFriendMessage({ playerIdList: [otherId] })] });
+  const { btnChat, btnFriend, imgCue } = Mgr.player.shortPanel!;
+  expect([btnFriend.visible, imgCue.visible]).toEqual([true, false]);
+  Press(btnChat);
   expect(Mgr.uiMgr.GetPanelByType('YoujianPanelExt')!.friendPanel?.isVisibleInScene).toBe(true);
 });
 

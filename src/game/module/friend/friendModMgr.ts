@@ -49,7 +49,6 @@ export class FriendModMgr {
   private _newPartners: FriendRelationInfo[] = [];
   private _menuPlace: Point = { x: 0, y: 0 };
   readonly applicationsMark = new Mark(() => this.applyList.Size());
-  readonly mark = new Mark(() => this.applicationsMark.count + Mgr.chat.unreadMark.count);
 
   /** After a reconnection the player can apply again at once, since an application may have been lost. */
   OnGameEntered(): void {
