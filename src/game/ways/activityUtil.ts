@@ -22,10 +22,10 @@ const redDotByGroup = new Map<number, Mark>();
 /** Changes with the activities and their rewards. Its count isn't used. */
 const activitiesChanged = new Mark(() => 0);
 
-/** True while the player can hunt a monster for which the festival gives a reward. */
+/** True while a monster is alive for which the festival gives a reward. */
 const festivalBountyMark = new Mark(() => {
   void activitiesChanged.count;
-  return Mgr.monster.xuanShangBossList.Values().some((boss) => Mgr.monster.CanAttackBoss(boss));
+  return Mgr.monster.xuanShangBossList.Values().some(({ status }) => status === 0);
 });
 
 /** The server sends how much the player has spent today, but not that it is enough for the reward. */
