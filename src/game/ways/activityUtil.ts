@@ -14,7 +14,7 @@ const { M_REAL_DOUBLE_RECHARGE: doubleRebateGroup, M_DOUBLE_RECHARGE: doubleRech
 /** Groups without a button of their own: others lead to them. */
 const groupsWithoutButton: readonly number[] = [keys.M_BBGS, doubleRebateGroup];
 /** Groups whose rewards come only once. Their button disappears with the last one. */
-const onceOnlyGroups: readonly number[] = [keys.M_TE_HUI, keys.M_LEI_JI, keys.M_MRTH, feedbackGroup, keys.M_TTFL];
+const onceOnlyGroups: readonly number[] = [keys.M_TE_HUI, keys.M_MRTH, feedbackGroup, keys.M_TTFL];
 
 /** By group, the tab on which its panel opens when the server has answered. */
 const tabsToOpen = new Map<number, number | undefined>();
