@@ -27,7 +27,7 @@ export type AttributeSums = ReadonlyMap<number, number>;
 const cachedSums = new Map<string, AttributeSums>();
 
 function StepBefore({ rank, star }: DisguiseStep): DisguiseStep | null {
-  if (star) return { rank, star: star - 1 };
+  if (star > 0) return { rank, star: star - 1 };
   return rank > 1 ? { rank: rank - 1, star: starsPerRank } : null;
 }
 
