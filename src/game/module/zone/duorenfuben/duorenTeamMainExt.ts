@@ -139,6 +139,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
       label.SetTouchEnabled(true);
       label.OnClick((touch) => box.ClickCallback(touch));
     }
+    this.labCue11.SetString('<u>发送寻求战友公告</u>');
     this.labCue11.SetTouchEnabled(true);
     this.labCue11.OnClick(IfCaptain(() => this._window.lobbyRequests.AnnounceTeam()));
     this.labCue11.ignoresDoubleTaps = true;
