@@ -111,9 +111,8 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     });
     this.btnChuangjian.OnClick(
       IgnoreEarlyTaps(() => {
-        const { _isReady: isReady } = this;
-        Mgr.crossteam.isCancelReady = isReady;
-        this._window.lobbyRequests.SetReady(!isReady, this._zoneId);
+        Mgr.crossteam.isCancelReady = true;
+        this._window.lobbyRequests.SetReady(!this._isReady, this._zoneId);
       }),
     );
     this.sbtnGouxuan.OnClick(() => this.SetAutoReady(!this.isAutoReady));
