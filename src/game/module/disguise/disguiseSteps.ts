@@ -13,8 +13,8 @@ export interface DisguiseStep {
 
 /** Returns the next star, after the tenth the next rank, or null at the end. */
 export function StepAfter({ rank, star }: DisguiseStep): DisguiseStep | null {
-  if (star < starsPerRank) return { rank, star: star + 1 };
-  return rank < maxRank ? { rank: rank + 1, star: 0 } : null;
+  const next = star < starsPerRank ? { rank, star: star + 1 } : { rank: rank + 1, star: 0 };
+  return next.rank <= maxRank ? next : null;
 }
 
 const KeyOf = (id: number, { rank, star }: DisguiseStep) => `${id}_${rank}_${star}`;
