@@ -88,7 +88,6 @@ export class JinglianMainExt extends JinglianMain {
 
   override OnShow(): void {
     super.OnShow();
-    Mgr.equipRefine.SendReqEquipRefineInfoToGameMessage(ownGearType);
     this._ring.SetAnimated(true);
     this._forgeStage.StartEffects();
     this.imgWai.runAction(forever(rotateBy(36, -360)));
@@ -107,14 +106,15 @@ export class JinglianMainExt extends JinglianMain {
 
   SetData(itemType?: number): void {
     this._ring.Update(itemType);
+    Mgr.equipRefine.SendReqEquipRefineInfoToGameMessage(ownGearType);
   }
 
   override Update(): void {
-    this.SetData();
+    this.SetEquips();
   }
 
   SetEquips(): void {
-    this.SetData();
+    this._ring.Update();
   }
 
   private _SetCenterEquip(): void {
