@@ -359,7 +359,7 @@ test('in each boss lair the tracker shows the boss that lives there', async () =
 
 test('after a reload in the villains’ valley the tracker shows its bosses', async () => {
   const game = await gameOnMap(valleyMapId);
-  const portraits = () => (Mgr.task._taskTrackPanel!.__panel as FBTaskPanelExt)._portraits.size;
+  const portraits = () => (Mgr.task._taskTrackPanel!.__panel as FBTaskPanelExt)['_portraits'].size;
   const before = portraits();
   game.logInAgain();
   expect([before > 0, portraits()]).toEqual([true, before]);

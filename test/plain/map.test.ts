@@ -4,6 +4,7 @@ import { Long } from '#engine/net/long';
 import { Position } from '#engine/net/position';
 import { SceneEffect } from '#game/base/scene/obj/sceneEffect';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
+import { Q_map_transfer } from '#game/data/bean/maps';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 import { ReqTakeUpMessage } from '#game/module/backpack/backpackMessages';
@@ -106,4 +107,14 @@ test('figures around the place of arrival load before the player lands', async (
   game.pass(1500);
   expect(Mgr.sceneMap.isReached).toBe(false);
   expect(load).toHaveBeenCalledWith('res/animation/monster/31/stand/stand');
+});
+
+test('the area map marks all portals, also those that stay on the map', async () => {
+  const portal = { q_tran_id: 53, q_tran_from_map: ids.map, q_tran_from_x: 10, q_tran_to_map: ids.map, q_tran_type: 1 };
+  const game = await plainGame({ tables: [rows(Q_map_transfer, [portal])] });
+  const page = Mgr.uiMgr.ShowPanelByType('WorldMapMainExt').areaPage!;
+  game.pass(100);
+  page.minMapSize = { width: 600, height: 400 };
+  page.OnShow();
+  expect(page._transferTipsList.filter(({ icon }) => icon.visible)).toHaveLength(2);
 });

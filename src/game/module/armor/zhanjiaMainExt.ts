@@ -104,11 +104,11 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
   }
 
   SetProperty(): void {
+    this._SetData();
     const look = WingsLookTable.all[this._index];
     if (!look) return;
     this.labName.SetString(look.name);
     this.btnVip.SetTitleText(look.id === Mgr.player.mainPlayer.armorShowId ? '卸下' : '穿戴');
-    this._SetData();
   }
 
   private _SetData(): void {

@@ -13,8 +13,8 @@ export interface DisguiseStep {
 
 /** Returns the next star, after the tenth the next rank, or null at the end. */
 export function StepAfter({ rank, star }: DisguiseStep): DisguiseStep | null {
-  if (star < starsPerRank) return { rank, star: star + 1 };
-  return rank < maxRank ? { rank: rank + 1, star: 0 } : null;
+  const next = star < starsPerRank ? { rank, star: star + 1 } : { rank: rank + 1, star: 0 };
+  return next.rank <= maxRank ? next : null;
 }
 
 const KeyOf = (id: number, { rank, star }: DisguiseStep) => `${id}_${rank}_${star}`;
@@ -27,7 +27,7 @@ export type AttributeSums = ReadonlyMap<number, number>;
 const cachedSums = new Map<string, AttributeSums>();
 
 function StepBefore({ rank, star }: DisguiseStep): DisguiseStep | null {
-  if (star) return { rank, star: star - 1 };
+  if (star > 0) return { rank, star: star - 1 };
   return rank > 1 ? { rank: rank - 1, star: starsPerRank } : null;
 }
 

@@ -94,8 +94,8 @@ export class YiRongJinjieExt extends YiRongJinjie {
     this.labLv.SetText(`（${rank}阶${star}星）`);
     this._ShowAttributes(info);
     this._ShowRanks(rank);
-    this._chart.Show(rank, star);
     const next = StepAfter(StepOf(info));
+    this._chart.Show(rank, next ? star : starsPerRank);
     const row = next && UpgradeRowOf(info.disguiseId, next);
     for (const part of [this.btnJinjie, this.gridNeed, this.lab1, this.labCue, this.labCue1]) part.visible = !!next;
     this.img3.visible = !next;

@@ -130,7 +130,7 @@ export class MiniMapPanelExt extends MiniMapPanel {
   Show(content: BarContent): void {
     this._content = content;
     this._ShowButtonIcon();
-    const { nextFeature, event, isInZone } = content;
+    const { nextFeature, isInZone } = content;
     this.imgNewfuncBg.visible = !!nextFeature && !isInZone;
     this.labNewfuncTitle.SetString(nextFeature?.name ?? '');
     this.labNewfuncCond.SetString(nextFeature ? `达到${nextFeature.level}级` : '');

@@ -10,13 +10,11 @@ import { IsShenZhuang, UpgradeOf } from './divineRules';
 
 const { EQUIP_PLAYER, EQUIP_SHUTONG } = EnumItemForgeType;
 
-/** Returns the recipe for the divine piece of a slot. Where the piece depends on the job, it is the player's. */
+/** Returns the recipe for the divine piece of a slot: the first for the player's job, or else the first of all. */
 export function FindDivineRecipe(itemType: number, slot: number): Q_item_forge | undefined {
   const rows = GetAllItemForgeListByType(itemType === EnumItemType.Equip ? EQUIP_PLAYER : EQUIP_SHUTONG);
-  return rows.find(({ q_item_id }) => {
-    const model = Q_item.Get(q_item_id);
-    return model?.q_kind === slot && ItemUtil.IsForJob(model);
-  });
+  const slotRows = rows.filter(({ q_item_id }) => Q_item.Get(q_item_id)?.q_kind === slot);
+  return slotRows.find(({ q_item_id }) => ItemUtil.IsForJob(Q_item.Get(q_item_id)!)) ?? slotRows[0];
 }
 
 /**
