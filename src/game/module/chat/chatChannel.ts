@@ -47,7 +47,7 @@ const channelLabels: Readonly<Record<number, readonly [name: string, colour: str
   [noticeTypes.guildQuestion]: ['帮会', '#f0c46a'],
   [noticeTypes.team]: ['队伍', '#9dcbec'],
   [EnumChatChannelType.SOUND]: ['传音', '#ffb184'],
-  [EnumChatChannelType.NEWSYSTEM]: ['公告', '#6df38e'],
+  [EnumChatChannelType.NEWSYSTEM]: ['系统', '#6df38e'],
   [EnumChatChannelType.SYSTEM]: ['系统', '#6df38e'],
 };
 

@@ -104,6 +104,7 @@ export class JinglianMainExt extends JinglianMain {
     this._ChangeAutoRefineState(false);
   }
 
+  /** Called when the page or the tab of a wearer is chosen. */
   SetData(itemType?: number): void {
     this._ring.Update(itemType);
     Mgr.equipRefine.SendReqEquipRefineInfoToGameMessage(ownGearType);

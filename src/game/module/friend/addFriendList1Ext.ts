@@ -25,7 +25,7 @@ export class AddFriendList1Ext extends AddFriendList1 {
     const isFriendOrApplied = isFriend || Mgr.friend.HasApplied(playerId);
     this.imgHead.SetImage(FaceUrl(FaceNumberOf(playerId, icon)));
     this.labName.SetText(name ?? '');
-    this.lablevel.SetText(`${level}级`);
+    this.lablevel.SetText(`Lv.${level}`);
     this.labName1.SetText(isFriend ? '好友' : '（已申请）');
     this.labName1.visible = isFriendOrApplied;
     this.btnAdd.visible = !isFriendOrApplied && !playerId.Equal(Mgr.player.mainPlayer.sid);

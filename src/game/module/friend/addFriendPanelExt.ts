@@ -42,6 +42,9 @@ export class AddFriendPanelExt extends AddFriendPanel {
 
   override OnShow(): void {
     super.OnShow();
+    this._foundPlayers = [];
+    this._searchedName = '';
+    this.Update();
     Mgr.friend.SendReqRecFriendInfoMessage();
     this._model = new UIModel(defaultFigure);
     this._model.setPosition(206, 0);

@@ -46,7 +46,7 @@ export class FriendListExt extends FriendList {
     this.btnLook.visible = isSelected;
     this.imgCue.visible = Mgr.chat.TalkWith(playerId).unreadCount > 0;
     this.labName.SetText(name ?? '');
-    this.lablevel.SetText(`${level}级`);
+    this.lablevel.SetText(`Lv.${level}`);
     this.labOnline.SetText(isOffline ? '离线' : '在线');
     this.labName.SetColor(isSelected ? 0x3a2418 : isOffline ? 0xa9a4a8 : 0xfff8e8);
     this.lablevel.SetColor(isSelected ? 0x7a5634 : 0xb9b2ac);

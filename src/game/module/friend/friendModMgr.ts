@@ -1,6 +1,5 @@
 import { HashMap } from '#engine/common/hashMap';
 import { Long } from '#engine/net/long';
-import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import type { YoujianPanelExt } from '#game/module/mail/youjianPanelExt';
 import { EnumBriefType } from '#game/module/player/playerBriefs';
@@ -9,6 +8,7 @@ import { Mark } from '#game/utils/mark';
 import type { Point } from '#platform/point';
 import {
   FriendRelationInfo,
+  type RecFriendInfo,
   ReqAddBlackMessage,
   ReqAgreeRefuseApplyFriendMessage,
   ReqApplyFriendMessage,
@@ -25,8 +25,6 @@ import {
 } from './friendMessages';
 import { EnumRelationType as relations } from './relations';
 
-/** Milliseconds after which the player can apply to the same player again. */
-const repeatApplicationMs = 60_000;
 const { FRIEND_LIST, BLACK_LIST, RECENT_LIST } = relations;
 
 type RelationMap = HashMap<FriendRelationInfo>;
@@ -45,17 +43,16 @@ export class FriendModMgr {
   blackList: RelationMap = new HashMap();
   latelyList: RelationMap = new HashMap();
   applyList = new HashMap<Long>();
-  /** By player id: when the player has applied for that friendship. */
-  private readonly _applicationTimes = new Map<string, number>();
+  /** Ids of players whose friendship was applied for since the server last listed them. */
+  private readonly _appliedIds = new Set<string>();
   /** Players whose chat was opened for the first time. The server doesn't know them as partners yet. */
   private _newPartners: FriendRelationInfo[] = [];
   private _menuPlace: Point = { x: 0, y: 0 };
   readonly applicationsMark = new Mark(() => this.applyList.Size());
-  readonly mark = new Mark(() => this.applicationsMark.count + Mgr.chat.unreadMark.count);
 
   /** After a reconnection the player can apply again at once, since an application may have been lost. */
   OnGameEntered(): void {
-    this._applicationTimes.clear();
+    this._appliedIds.clear();
     this._UpdateWindows();
     this.SendReqFriendListInfoMessage();
   }
@@ -65,7 +62,7 @@ export class FriendModMgr {
     this.blackList = new HashMap();
     this.latelyList = new HashMap();
     this.applyList = new HashMap();
-    this._applicationTimes.clear();
+    this._appliedIds.clear();
     this._newPartners = [];
   }
 
@@ -122,7 +119,7 @@ export class FriendModMgr {
     const isAdded = operationType === relations.OPERATION_ADD;
     const key = info.playerId.toString();
     if (result !== relations.OPERATION_RESULT_SUCCESS) {
-      this._applicationTimes.delete(key);
+      this._appliedIds.delete(key);
       this._UpdateApplications();
       this._UpdateWindows();
       return;
@@ -133,11 +130,11 @@ export class FriendModMgr {
     if (isAdded) list?.Put(key, info);
     else {
       list?.Remove(key);
-      this._applicationTimes.delete(key);
+      this._appliedIds.delete(key);
     }
     if (relationType === FRIEND_LIST && isAdded) {
       this.blackList.Remove(key);
-      Mgr.chat.AddRemark(info.playerId, `你已添加${info.name}为好友，现在可以聊天`);
+      Mgr.chat.AddRemark(info.playerId, `你已添加${info.name ?? ''}为好友，现在可以聊天`);
     }
     if (relationType === BLACK_LIST) this._OnBlockedChanged(info.playerId, isAdded);
     this._UpdateApplications();
@@ -181,11 +178,18 @@ export class FriendModMgr {
     Mgr.uiMgr.GetPanelByType('ApplyFriendPanelExt')?.UpdateSoon();
   }
 
+  /** The player can apply again to players whom the server lists anew. */
+  private _ForgetApplicationsTo(players: readonly RecFriendInfo[]): void {
+    for (const { playerId } of players) this._appliedIds.delete(playerId.toString());
+  }
+
   RecvResRecFriendListMessage({ recFriendInfos }: ResRecFriendListMessage): void {
+    this._ForgetApplicationsTo(recFriendInfos);
     this._window?.addfriendPanel?.UpdataInfo(recFriendInfos);
   }
 
   RecvResSearchFriendResultMessage({ recFriendInfo }: ResSearchFriendResultMessage): void {
+    this._ForgetApplicationsTo(recFriendInfo);
     this._window?.addfriendPanel?.UpdataSearchedPercenInfo(recFriendInfo);
   }
 
@@ -200,19 +204,16 @@ export class FriendModMgr {
     const refusal = IsLocalPlayer(playerId) ? '不能添加自己为好友' : this.IsFriend(playerId) ? '你们已经是好友了' : '';
     if (refusal) Mgr.tips.ShowNotice(refusal);
     else {
-      this._applicationTimes.set(playerId.toString(), TimerUtil.GetTimer());
+      this._appliedIds.add(playerId.toString());
       Mgr.msgMgr.Send(new ReqApplyFriendMessage({ playerId }));
       Mgr.tips.ShowNotice('好友申请发送成功');
     }
     return !refusal;
   }
 
-  /** Returns true if the player has applied lately. After a while it is possible again. */
+  /** True from an application for friendship until the server lists that player again. */
   HasApplied(id: Long): boolean {
-    return (
-      TimerUtil.GetTimer() - (this._applicationTimes.get(id.toString()) ?? Number.NEGATIVE_INFINITY) <
-      repeatApplicationMs
-    );
+    return this._appliedIds.has(id.toString());
   }
 
   /** The type is one of `friendAnswers`. */
@@ -244,13 +245,8 @@ export class FriendModMgr {
 
   // Opening windows
 
-  /** True if the list of known players has an entry, or will have: a player who has written may not be listed yet. */
-  private get _hasKnownPlayers(): boolean {
-    return Mgr.chat.unreadMark.count > 0 || !(this.friendList.IsEmpty() && this.latelyList.IsEmpty());
-  }
-
   /** Opens the friend window: the list of known players, or the page that recommends others. */
-  OpenWindow(showsKnownPlayers = this._hasKnownPlayers): YoujianPanelExt {
+  OpenWindow(showsKnownPlayers = true): YoujianPanelExt {
     Mgr.chat.ShowHideChatPanel(false);
     const panel = Mgr.uiMgr.ShowPanelByType('YoujianPanelExt');
     panel.ChangePanel(showsKnownPlayers ? panel.FRIEND_PANEL : panel.ADD_FRIEND_PANEL);
@@ -284,7 +280,7 @@ export class FriendModMgr {
       this._newPartners.push(stranger);
       this.latelyList.Put(playerid.toString(), stranger);
     }
-    this.OpenWindow(true).friendPanel!.SelectPlayer(playerid);
+    this.OpenWindow().friendPanel!.SelectPlayer(playerid);
   }
 
   /** Removes partners of opened chats in which nothing was written. */

@@ -191,7 +191,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     if (partner) {
       const isFriendOrBlocked = Mgr.friend.IsFriend(partner.playerId) || Mgr.friend.IsBlocked(partner.playerId);
       this.labFriend.FormatHtmlText(
-        `<font color="#b5382a">${partner.name}</font>`,
+        `<font color="#b5382a">${partner.name ?? ''}</font>`,
         isFriendOrBlocked ? '' : '(陌生人)',
       );
     }

@@ -7,13 +7,13 @@ import { Q_item } from '#game/data/bean/items';
 import { GridInteractionType } from '#game/data/gridEnums';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
+import { RechargeTypeEnum } from '#game/module/recharge/rechargePages';
 import { ShenBingMain } from '#game/ui/shenbing';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { HideAndCenter, PlayFlare } from '#game/utils/radiance';
-import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { curves, ease, scaleTo, sequence } from '#platform/action';
 import { CellRow } from './cellRow';
 import { IsAtTopRank, LevelRowOf, SkillsOf, type WeaponGrowth, WeaponMaterialsOf, weaponCount } from './weaponGrowth';
@@ -269,7 +269,8 @@ export class ShenBingMainExt extends ShenBingMain {
 
   private _ShowItemSource(): void {
     const item = this._chosenMaterialId;
-    if (this.showType === weaponCount) OpenFuncUtil.OpenRecharge();
+    if (this.showType === weaponCount)
+      Mgr.uiMgr.ShowPanelByType('RechargePanelExt').ChangePanel(RechargeTypeEnum.TYPE_RECHARGE);
     else if (!Mgr.tips.itemSources.IdsOf(Q_item.Get(item)).length) Mgr.uiMgr.ShowPanelByType('ShopMainExt');
     else Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt').SetItemMid(item);
   }
