@@ -159,7 +159,7 @@ test.each<[row: string, tables: Rows[], read: () => unknown, expected: unknown]>
   [
     'the price of a better divine piece',
     [rows(Q_equip_holy, [{ q_id: ids.item, q_item_get: ids.item, q_item_cost: cutOff }])],
-    () => UpgradeOf(ids.item),
+    () => UpgradeOf(ids.item)!.cost,
     null,
   ],
   ['a look without an id', [rows(Q_illusion, [{ q_id: '' }])], () => Mgr.illusion.ActivaByItemId(1), undefined],
