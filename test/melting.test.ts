@@ -157,7 +157,7 @@ test('worn gear, gear of others and other items aren’t melted', async () => {
   Mgr.melting.SendReqMeltingToGameMessage([...ids, new Long(77)]);
   Mgr.melting.SendReqMeltingToGameMessage([]);
   expect(goodsOf(player)).toEqual(before);
-  expect(Mgr.melting.progress).toEqual({ level: 0, exp: 0 });
+  expect(Mgr.melting.progress).toBeNull();
 });
 
 test('a piece melts once, however often it is named in a request', async () => {

@@ -27,7 +27,7 @@ function raisePiece(player: Player, id: number): void {
     const piece = goods.worn.find((one) => one.id === id) ?? refuse('没有穿戴这件装备');
     const { next, cost } = UpgradeOf(piece.model) ?? refuse('该装备不可升级');
     if (level < next.q_level) refuse(`需要达到${next.q_level}级`);
-    applyExchange(goods, { take: [cost] }, world.date);
+    applyExchange(goods, { take: cost ? [cost] : [] }, world.date);
     piece.model = next.q_id;
     return { piece, next };
   });

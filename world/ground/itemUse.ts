@@ -3,6 +3,7 @@ import { Q_item, Q_item_simpact } from '../../src/game/data/bean/items.ts';
 import { Q_gift } from '../../src/game/data/bean/welfare.ts';
 import { EnumItemType as type } from '../../src/game/data/enumItemType.ts';
 import {
+  ResItemDisplayPanelInfoToClientMessage,
   ResUseGiftGetItemsMessage,
   ResUseItemSuccessMessage,
   SimpleItemInfo,
@@ -73,10 +74,8 @@ const drawEachByChance = (text: string | null, job: number): Amount[] =>
     .filter(([chance]) => rng.random() * 10_000 < chance)
     .flatMap(([, goods]) => parseGoods(JSON.stringify(goods), job));
 
-function showGoods(player: Player, itemModel: number, itemNum: number, goods: readonly Amount[]): void {
-  const items = goods.map(({ model, num }) => new SimpleItemInfo({ itemModelId: model, num: Math.min(num, maxInt) }));
-  player.send(new ResUseGiftGetItemsMessage({ items, itemModel, itemNum }));
-}
+const itemInfosOf = (goods: readonly Amount[]): SimpleItemInfo[] =>
+  goods.map(({ model, num }) => new SimpleItemInfo({ itemModelId: model, num: Math.min(num, maxInt) }));
 
 /** `Q_gift.q_gift_type`: the player chooses what is in it. */
 const choiceGiftType = 2;
@@ -91,7 +90,8 @@ const openGift: ItemUse = (player, row, num) => {
   const drawnPrizes = weightedLists || chances ? Array.from({ length: num }, drawOne).flat() : undefined;
   const take = multiplyAmounts([...parseGoods(gift.q_money), ...parseGoods(gift.q_need_item)], num);
   const found = mergeAmounts([...give, ...(drawnPrizes ?? [])]);
-  return { take, give, drawnPrizes, afterUse: () => showGoods(player, row.q_id, num, found) };
+  const message = new ResUseGiftGetItemsMessage({ items: itemInfosOf(found), itemModel: row.q_id, itemNum: num });
+  return { take, give, drawnPrizes, afterUse: () => player.send(message) };
 };
 
 // Pills
@@ -107,7 +107,13 @@ const takeExperiencePill: ItemUse = (player, row, num) => {
   const kills = killsPerPill[row.q_id] ?? refuse('此物品无法直接使用');
   if (hasMaxExperience(roleOf(player))) refuse('修为已至圆满，无需再悟');
   const give = [{ model: money.experience, num: kills * experienceOfKill(roleOf(player).level) * num }];
-  return { give, afterUse: () => showGoods(player, row.q_id, num, give) };
+  // Not as a gift: for the great pill's id, clients would show a fixed amount.
+  const message = new ResItemDisplayPanelInfoToClientMessage({
+    title: '修为精进',
+    content: `服下<font color='#2ed515'>${row.q_name}</font>`,
+    items: itemInfosOf(give),
+  });
+  return { give, afterUse: () => player.send(message) };
 };
 
 const pillLimitsRowId = 1190;

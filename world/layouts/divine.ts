@@ -102,7 +102,7 @@ export const shenzhuangfenjielists: Layout<typeof ShenZhuangFenJieLists> = room(
     row(
       14,
       label('lab1', '', { size: 28, tone: 'light', width: 150 }),
-      label('lab2', '', { size: 22, tone: 'dim', width: 60 }),
+      label('lab2', '', { size: 22, tone: 'dim', width: 70 }),
       label('lab3', '(推荐回收)', { size: 22, tone: 'green' }),
     ),
   ),

@@ -73,20 +73,18 @@ export const pifengpanel: Layout<typeof PifengPanel> = looks({
   worn: '已幻化',
 });
 
-const look = (worn: string): Layout<typeof GenChongFrame> =>
-  room(
-    290,
-    110,
-    at(0, 4, image('imgBg1', 'slip', 284, 102)),
-    at(0, 4, image('imgBg2', 'slip', 284, 102)),
-    at(14, 13, cell('gridIcon', 84, 'cell-glass')),
-    at(19, 18, image('imgHead', 'public/image/touming.png', 74, 74)),
-    at(112, 22, label('labName', '', { size: 28, tone: 'light', width: 166 })),
-    at(112, 62, label('labCue1', '未激活', { size: 22, tone: 'dim', width: 160 })),
-    at(112, 62, layer('imgDikuang', room(120, 30, at(0, 0, text(worn, { size: 22, tone: 'gold' }))))),
-    at(0, 0, image('imgDianji', 'cell-selected', 288, 110)),
-    at(250, 0, image('imgCue', 'red-dot', 34, 34)),
-  );
+export const genchongframe: Layout<typeof GenChongFrame> = room(
+  290,
+  110,
+  at(0, 4, image('imgBg1', 'slip', 284, 102)),
+  at(0, 4, image('imgBg2', 'slip', 284, 102)),
+  at(14, 13, cell('gridIcon', 84, 'cell-glass')),
+  at(19, 18, image('imgHead', 'public/image/touming.png', 74, 74)),
+  at(112, 22, label('labName', '', { size: 28, tone: 'light', width: 166 })),
+  at(112, 62, label('labCue1', '未激活', { size: 22, tone: 'dim', width: 160 })),
+  at(112, 62, layer('imgDikuang', room(120, 30, at(0, 0, text('穿戴中', { size: 22, tone: 'gold' }))))),
+  at(0, 0, image('imgDianji', 'cell-selected', 288, 110)),
+  at(250, 0, image('imgCue', 'red-dot', 34, 34)),
+);
 
-export const genchongframe: Layout<typeof GenChongFrame> = look('跟随中');
-export const pifengframe: Layout<typeof PifengFrame> = look('穿戴中');
+export const pifengframe: Layout<typeof PifengFrame> = genchongframe;

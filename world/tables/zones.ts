@@ -20,8 +20,10 @@ import { trainingGrounds } from './training.ts';
 import { lastPeak, peakMapId, peakPlace } from './trial.ts';
 
 const gearGradeAt = (level: number) => Math.min(8, 1 + Math.floor(level / 10));
-/** Some of the gear that drops at a level, for a screen with few cells. */
-const shownGearItemIdsAt = (level: number) => firstGearOf(gearGradeAt(level), 3).map(([piece]) => piece);
+/** Gear that drops more often in the story dungeons of a level. */
+const frequentGearIdsAt = (level: number) => firstGearOf(gearGradeAt(level), 3).map(([piece]) => piece);
+/** Some of the gear that drops at a level, for a screen with few cells. Each piece is for both jobs. */
+const shownGearAt = (level: number) => firstGearOf(gearGradeAt(level), 5).filter(([, , job]) => !job);
 // Chances in ten-thousandths
 const alwaysChance = 10_000;
 const oftenChance = 2500;
@@ -96,7 +98,7 @@ const storyDungeons = storyPages.flatMap(({ title, names, bosses, moves, places 
     isInMainQuest: mainQuestDungeonIds.includes(firstStoryDungeonId + page * 3 + i),
     specialDrops: [
       [item.skillBook, alwaysChance],
-      ...shownGearItemIdsAt(storyDungeonLevel(page, i)).map((piece) => [piece, oftenChance] as const),
+      ...frequentGearIdsAt(storyDungeonLevel(page, i)).map((piece) => [piece, oftenChance] as const),
     ] as readonly SpecialDrop[],
     title,
     page,
@@ -359,7 +361,7 @@ export const storyRows = rows(Q_story, [
     q_level_id: step,
     q_challenge_num: 1,
     q_introduce_monster: title,
-    q_item_show: goodsTriples([item.skillBook], ...shownGearItemIdsAt(level).map((piece) => [piece] as const)),
+    q_item_show: goodsTriples([item.skillBook], ...shownGearAt(level)),
     q_reward: goodsText([item.experience, huntingExperience(level, 0.2)]),
     q_first_reward: goodsText([item.experience, huntingExperience(level, 3)], [item.freeGold, 20], [item.skillBook, 5]),
   })),

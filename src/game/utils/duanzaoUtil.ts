@@ -112,7 +112,7 @@ export const DuanzaoUtil = {
     if (!wornPiece || !socket) return { type: StoneGridMarkEnum.NORMAL };
     if (wornPiece.strenthenLv < socket.preLevel) return { type: StoneGridMarkEnum.UNOPEN, extra: socket.preLevel };
     const gem = Mgr.gem.GetInlayStoneExt(itemType, equipType, stoneType);
-    const isBetter = Mgr.gem.BestRank(stoneType) > (gem?.stoneC.q_rank ?? 0);
+    const isBetter = Mgr.gem.BestRank(stoneType) > (gem?.stoneC.q_rank ?? -1);
     if (gem) return { type: isBetter ? StoneGridMarkEnum.REPLACE : null };
     return { type: isBetter ? StoneGridMarkEnum.INLAY : StoneGridMarkEnum.UNINLAY };
   },

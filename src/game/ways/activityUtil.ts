@@ -14,7 +14,7 @@ const { M_REAL_DOUBLE_RECHARGE: doubleRebateGroup, M_DOUBLE_RECHARGE: doubleRech
 /** Groups without a button of their own: others lead to them. */
 const groupsWithoutButton: readonly number[] = [keys.M_BBGS, doubleRebateGroup];
 /** Groups whose rewards come only once. Their button disappears with the last one. */
-const onceOnlyGroups: readonly number[] = [keys.M_TE_HUI, keys.M_LEI_JI, keys.M_MRTH, feedbackGroup, keys.M_TTFL];
+const onceOnlyGroups: readonly number[] = [keys.M_TE_HUI, keys.M_MRTH, feedbackGroup, keys.M_TTFL];
 
 /** By group, the tab on which its panel opens when the server has answered. */
 const tabsToOpen = new Map<number, number | undefined>();
@@ -22,10 +22,10 @@ const redDotByGroup = new Map<number, Mark>();
 /** Changes with the activities and their rewards. Its count isn't used. */
 const activitiesChanged = new Mark(() => 0);
 
-/** True while the player can hunt a monster for which the festival gives a reward. */
+/** True while a monster is alive for which the festival gives a reward. */
 const festivalBountyMark = new Mark(() => {
   void activitiesChanged.count;
-  return Mgr.monster.xuanShangBossList.Values().some((boss) => Mgr.monster.CanAttackBoss(boss));
+  return Mgr.monster.xuanShangBossList.Values().some(({ status }) => status === 0);
 });
 
 /** The server sends how much the player has spent today, but not that it is enough for the reward. */

@@ -48,7 +48,7 @@ export default {
   },
   async event() {
     const background = await hud.main();
-    Mgr.uiMgr.ShowPanelByType('ActiveMarkExt').SetType('世界首领', 'sjBOSS_btn', '21:30-22:00', () => {});
+    Mgr.uiMgr.ShowPanelByType('ActiveMarkExt').SetType('sjBOSS_btn', '21:30-22:00', () => {});
     return background;
   },
   /** The buttons of promotions that only this server has. */

@@ -8,9 +8,8 @@ export class ActiveMarkExt extends Reminder {
     this.SetSoundName('gong');
   }
 
-  SetType(name: string, icon: string, hoursText: string, onAccept: () => void): void {
+  SetType(icon: string, hoursText: string, onAccept: () => void): void {
     this._onAccept = onAccept;
-    this.labName.SetString(name);
     this.lab2.SetString(hoursText);
     UIRes.LoadOtherRes('other/zhujiemian');
     this.imgIcon.SetImage(`other/zhujiemian/huodongicon/${icon}.png`);

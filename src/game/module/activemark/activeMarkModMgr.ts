@@ -32,8 +32,7 @@ export class ActiveMarkModMgr {
     if (!this.CanJoin(type)) return;
     const OpenCue = () => {
       const cue = Mgr.uiMgr.ShowPanelByType('ActiveMarkExt');
-      const name = this.RowOf(type)!.q_name ?? '';
-      cue.SetType(name, eventAccessByType[type].icon, HoursOf(info), () => this._AcceptCue(type));
+      cue.SetType(eventAccessByType[type].icon, HoursOf(info), () => this._AcceptCue(type));
       return cue;
     };
     Mgr.tips.cues.Add('edge', CueKeyOf(type), OpenCue, true);

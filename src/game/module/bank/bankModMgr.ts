@@ -22,6 +22,8 @@ const repeatedRequestMs = 300;
 export class BankModMgr {
   month = new ResBankMonthInfoToClientMessage();
   level = new ResBankLevelInfoToClientMessage();
+  /** False until the server has sent the investment by level. It may offer none. */
+  isLevelInvestmentOffered = false;
   weekInfo = new ResBankWeekInfoToClientMessage();
   readonly levelWarn = new Mark(() => CountClaimable(this.LevelRows()));
   readonly monthMark = new Mark(() => CountClaimable(this.MonthRows()));
@@ -48,6 +50,7 @@ export class BankModMgr {
 
   RecvResBankLevelInfoToClientMessage(message: ResBankLevelInfoToClientMessage): void {
     this.level = message;
+    this.isLevelInvestmentOffered = true;
     this._UpdateMark(this.levelWarn);
   }
 

@@ -49,7 +49,7 @@ export function LevelRowOf(
 }
 
 export const LevelRows = (level: number, levelInfo: ResBankLevelInfoToClientMessage): LevelRow[] =>
-  Q_investment.GetList().map((info) => LevelRowOf(info, level, levelInfo));
+  [...Q_investment.GetList()].sort((a, b) => a.q_level - b.q_level).map((info) => LevelRowOf(info, level, levelInfo));
 
 export interface MonthRow {
   day: number;

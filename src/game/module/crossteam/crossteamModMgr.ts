@@ -48,7 +48,7 @@ export class CrossteamModMgr {
   /** The current or next dungeon of the player's team. */
   curzoneModelId = 0;
   isAutoRepeat = true;
-  /** The player has cancelled being ready, so the lobby no longer sends "ready" automatically. */
+  /** The player has pressed the button for "ready", so the lobby no longer sends it automatically before this run. */
   isCancelReady = false;
   /**
    * The full team waits for the captain to start: it has finished a run already, or was full when the player joined.
@@ -133,6 +133,7 @@ export class CrossteamModMgr {
   /** Called when a battle server is ready for the team's run. `dungeonId` is 0 if the server doesn't name it. */
   OnRunReady(dungeonId: number): void {
     this.curzoneModelId = dungeonId || (this.myTeam?.zoneModelId ?? this.curzoneModelId);
+    this.isCancelReady = false;
     Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.ClosePanel();
     Mgr.tips.cues.Withdraw('invitation');
   }

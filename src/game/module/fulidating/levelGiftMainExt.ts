@@ -24,7 +24,8 @@ export class LevelGiftMainExt extends LevelGiftMain {
   }
 
   override Update(): void {
-    const claimedIds = Mgr.weal.claimedLevelGiftIds ?? [];
+    const claimedIds = Mgr.weal.claimedLevelGiftIds;
+    if (!claimedIds) return;
     const { level } = Mgr.player.mainPlayer.attributeData;
     const IsTaken = ({ q_id }: Q_upgrade) => claimedIds.includes(q_id);
     const levelGifts = Q_upgrade.GetList();

@@ -13,6 +13,8 @@ const secondRowMinVip = 6;
 /** Welfare page (离线经验): claims offline experience, at a rate that depends on the VIP level. */
 export class LixianExpMainExt extends LixianExpMain {
   private _list!: ScrollView;
+  /** True from the page's opening until its rows are there. */
+  private _mustScroll = false;
 
   override Init(): void {
     super.Init();
@@ -23,20 +25,22 @@ export class LixianExpMainExt extends LixianExpMain {
   override OnShow(): void {
     super.OnShow();
     Mgr.offlineres.SendReqOpenOfflineAwardPanelMessage();
+    this._mustScroll = true;
     this.Update();
-    const [first] = this._rows;
-    this._list.ScrollTo(0, Mgr.player.mainPlayer.VIP >= secondRowMinVip ? (first?.height ?? 0) : 0);
   }
 
-  private _rows: readonly LixianExpFrameExt[] = [];
-
   override Update(): void {
-    const { totalTime = 0, exp = 0 } = Mgr.offlineres.offlineAward ?? {};
+    const { offlineAward } = Mgr.offlineres;
+    if (!offlineAward) return;
+    const { totalTime, exp } = offlineAward;
     const [hours, minutes] = [Math.floor(totalTime / 3600), Math.floor(totalTime / 60) % 60];
     this.labTime.FormatHtmlText(`${hours}小时${minutes}分${totalTime % 60}秒`);
     const list = ParseUtil.ReadList<[vip: number, rate: number]>(Q_global.Get(ratesGlobalId)?.q_string_value);
-    this._rows = ShowRows(this._list, LixianExpFrameExt, list, (row, [vip, rate]) =>
-      row.SetData(Number(exp), vip, rate, totalTime),
+    const [first] = ShowRows(this._list, LixianExpFrameExt, list, (row, [vip, rate]) =>
+      row.SetData(exp, vip, rate, totalTime),
     );
+    const isAtSecondRow = Mgr.player.mainPlayer.VIP >= secondRowMinVip;
+    if (this._mustScroll) this._list.ScrollTo(0, isAtSecondRow ? (first?.height ?? 0) : 0);
+    this._mustScroll = false;
   }
 }

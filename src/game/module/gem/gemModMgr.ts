@@ -81,9 +81,10 @@ export class GemModMgr {
       .some((one) => one.itemType === itemType && one.equipLocation === equipType && one.gemLocation === socket);
   }
 
+  /** Returns the highest rank of the gems in the bag; -1 without one, since ranks may begin at 0. */
   BestRank(stoneType: number): number {
     const bestRanks = this._bestRanks ?? this._FindBestRanks();
-    return bestRanks.get(stoneType) ?? 0;
+    return bestRanks.get(stoneType) ?? -1;
   }
 
   /** The result isn't cached while the bag has gems that expire. */

@@ -49,7 +49,7 @@ export class XiangqianBagExt extends XiangqianBag {
 
   private get _currentRank(): number {
     const { itemType, place, kind } = this._socket;
-    return Mgr.gem.GetInlayStoneExt(itemType, place, kind)?.stoneC.q_rank ?? 0;
+    return Mgr.gem.GetInlayStoneExt(itemType, place, kind)?.stoneC.q_rank ?? -1;
   }
 
   /** Shows how much more the gem gives than the one in the socket. */

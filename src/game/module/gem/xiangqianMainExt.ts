@@ -159,7 +159,7 @@ export class XiangqianMainExt extends XiangqianMain {
     replaceButton.visible = removeButton.visible = !!gem;
     level.SetText(gem ? `${gem.stoneC.q_rank}级` : isLocked ? '' : emptySocketTexts[socket.kind]);
     const attribute = gem && DuanzaoUtil.GetAttributeV(gem.mid, gem.stoneC.q_rank);
-    value.SetText(attribute ? `${attribute.str} +${attribute.value}` : '未镶嵌');
+    value.SetText(attribute ? `${attribute.str} +${attribute.value}` : '');
     return attribute ? Math.floor(attribute.value * Mgr.attributeMgr.GetAttributeRate(attribute.type)) : 0;
   }
 

@@ -96,6 +96,7 @@ export function ShowLook(frame: LookRow, look: Look, isChosen: boolean): void {
 /** A window of looks: a list, the chosen look as a model, and a button that unlocks, wears or takes it off. */
 export class LooksView {
   private readonly _looks: readonly Look[];
+  /** Empty until the server has sent which looks the player owns. */
   private _listedLooks: readonly Look[] = [];
   private readonly _list: MUITableView;
   private _chosenLook: Look | undefined;
@@ -113,8 +114,6 @@ export class LooksView {
     const minOrder = this._isOfCloaks ? 1 : 0;
     const rows = Q_illusion.GetList().filter(({ q_type, q_order }) => q_type === _kind.type && q_order >= minOrder);
     this._looks = [...rows].sort((a, b) => a.q_order - b.q_order).map(LookOf);
-    this._ListLooks();
-    this._chosenLook = this._listedLooks[0];
     HideAndCenter(_page.imgLight);
     for (const folder of ['ziyuanxian', 'shizhuang', 'kaiqi']) UIRes.LoadOtherRes(`other/${folder}`);
     this._list = new MUITableView(_page.imgBg1.width, _page.imgBg1.height, this);
@@ -203,7 +202,7 @@ export class LooksView {
   Update(): void {
     const { _page: page, _chosenLook: look } = this;
     this._list.ReloadData();
-    page.gridNeed.visible = page.btnLevelup.visible = !!look;
+    for (const part of [page.gridNeed, page.btnLevelup, page.btnChuandai, page.imgDiKuang]) part.visible = !!look;
     if (!look) return;
     this._ShowModel(look);
     this._ShowAttributes(look);
@@ -235,7 +234,7 @@ export class LooksView {
     const skillAttributes = q_skill ? ParseUtil.ReadAttributes(Q_skill_model.Get(`${q_skill}_1`)?.q_attribute) : [];
     const sums = new Map<number, number>();
     for (const { type, value } of [...ownAttributes, ...skillAttributes]) sums.set(type, (sums.get(type) ?? 0) + value);
-    page.labZhandouli1.SetText(Math.round(ItemTexts.GetFightPowerByAttr(Object.fromEntries(sums))));
+    page.labZhandouli1.SetText(Math.floor(ItemTexts.GetFightPowerByAttr(Object.fromEntries(sums))));
     for (const [i, label] of [page.labGongji1, page.labFangyu1, page.labHP1].entries())
       label.SetText(TextUtil.Gain(sums.get(mainAttributes[i])));
     page.labName1.SetText(SpecialAttributesText(sums));

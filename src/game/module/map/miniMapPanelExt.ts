@@ -12,7 +12,7 @@ import { Mgr } from '#game/main/mgr';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import { MiniMapPanel } from '#game/ui/activities';
 import { Mark } from '#game/utils/mark';
-import { TextUtil } from '#game/utils/textUtil';
+import { TimeUtil } from '#game/utils/timeUtil';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { delay, fadeIn, fadeOut, hide, moveTo, sequence, together } from '#platform/action';
@@ -284,7 +284,7 @@ export class MiniMapPanelExt extends MiniMapPanel {
     this.labTime.visible = seconds > 0;
     const end = Mgr.login.GetServerTime() / 1000 + seconds;
     this.labTime.CountTo(end, {
-      format: (left) => `剩余：${TextUtil.SecondToHMS2(left)}`,
+      format: (left) => `剩余：${TimeUtil.SecondToDHMS2(left)}`,
       done: () => {
         this.labTime.visible = false;
       },

@@ -16,8 +16,10 @@ export class MonsterFrameExt extends MonsterFrame {
     this._x = x;
     this._y = y;
     const row = Q_monster.Get(id);
+    this.labName.SetString(row?.q_name ?? '');
+    // The row may have shown a monster of another map.
+    this.labLv.visible = this.imgHead.visible = !!row;
     if (!row) return;
-    this.labName.SetString(row.q_name ?? '');
     this.labLv.FormatHtmlText(row.q_grade, row.q_grade);
     this.imgHead.SetImage(`other/head/monster/${row.q_head_resid}.png`);
   }

@@ -25,7 +25,8 @@ const TotalMeltingExp = ({ level, exp }: MeltingProgress): number =>
 
 /** Melting (熔炼): old gear raises a level that gives the player attributes. */
 export class MeltingModMgr {
-  progress: MeltingProgress = { level: 0, exp: 0 };
+  /** Null until the server has sent it. */
+  progress: MeltingProgress | null = null;
   /** Whether the player is asked before precious gear is melted. */
   isTips = true;
   /** Whether drops that are of no use are melted at once. */
@@ -34,11 +35,11 @@ export class MeltingModMgr {
   private readonly _automaticRequests = new WeakSet<ReqMeltingToGameMessage>();
 
   Reset(): void {
-    this.progress = { level: 0, exp: 0 };
+    this.progress = null;
   }
 
   RecvResMeltingInfoToClientMessage({ meltingLevel, meltingExp }: ResMeltingInfoToClientMessage): void {
-    const previousProgress = this.progress;
+    const previousProgress = this.progress ?? { level: 0, exp: 0 };
     this.progress = { level: meltingLevel, exp: meltingExp };
     const expGain = TotalMeltingExp(this.progress) - TotalMeltingExp(previousProgress);
     const request = Mgr.msgMgr.requests.GetAnswered(ReqMeltingToGameMessage);

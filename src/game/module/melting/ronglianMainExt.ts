@@ -94,12 +94,15 @@ export class RonglianMainExt extends RonglianMain {
     this.labName.SetHtmlText(first ? ItemUtil.GetItemName(first.itemModelId) : '没有多余的装备');
   }
 
+  /** Shows the level with its attributes. If the table lacks the level, everything but its number stays as it was. */
   private _ShowLevel(): void {
+    if (!Mgr.melting.progress) return;
     const { level, exp } = Mgr.melting.progress;
     const row = Q_melt_attribute.Get(level);
     UIUtil.ConnectLabelHtmlText(this.labRonglianzhi, [level]);
-    this.labNumber.SetText(`${exp}/${row?.q_exp ?? 0}`);
-    this.progJindutiao.setPercent(row ? (exp / row.q_exp) * 100 : 0);
+    if (!row) return;
+    this.labNumber.SetText(`${exp}/${row.q_exp}`);
+    this.progJindutiao.setPercent((exp / row.q_exp) * 100);
     const [now, next] = [AttributesOf(level), AttributesOf(level + 1)];
     for (const [type, value, gainLabel] of this._attributeLabels) {
       value.SetText(now[type] ?? 0);
@@ -172,7 +175,7 @@ export class RonglianMainExt extends RonglianMain {
   UpdateMelting(expGain: number | null, previousLevel: number): void {
     this.UpdateSoon();
     if (expGain === null || !this.isVisibleInScene) return;
-    const { level } = Mgr.melting.progress;
+    const { level } = Mgr.melting.progress!;
     this._forgeStage.ShowSuccess(level > previousLevel ? `熔炼升至${level}级` : '熔炼成功', {
       number: expGain ? `+${expGain}` : '',
     });

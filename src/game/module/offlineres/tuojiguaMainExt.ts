@@ -8,7 +8,7 @@ import { CreatePlayerFigure } from '#game/module/player/heroModel';
 import { SetTypeEnum } from '#game/module/plugset/setTypeEnum';
 import { TuojiguaMain } from '#game/ui/setting';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { TextUtil } from '#game/utils/textUtil';
+import { TimeUtil } from '#game/utils/timeUtil';
 import { TuojiguaItemExt } from './tuojiguaItemExt';
 
 const itemsPerRow = 2;
@@ -48,8 +48,7 @@ export class TuojiguaMainExt extends TuojiguaMain {
   }
 
   SetInfo(pluginTime: number, remainTime: number, exp: number, items: readonly SimpleItemInfo[]): void {
-    const { SecondToHMS2 } = TextUtil;
-    UIUtil.ConnectLabelHtmlText(this.labCue, [SecondToHMS2(pluginTime), SecondToHMS2(remainTime)]);
+    UIUtil.ConnectLabelHtmlText(this.labCue, [pluginTime, remainTime].map(TimeUtil.SecondToDHMS2));
     UIUtil.ConnectLabelHtmlText(this.labCue1, [Mgr.player.mainPlayer.attributeData.level]);
     UIUtil.ConnectLabelHtmlText(this.labCue2, [exp]);
     this.labCue4.visible = !items.length;

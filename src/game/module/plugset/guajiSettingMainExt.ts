@@ -1,7 +1,7 @@
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Mgr } from '#game/main/mgr';
 import { GuajiSettingMain } from '#game/ui/setting';
-import { TextUtil } from '#game/utils/textUtil';
+import { TimeUtil } from '#game/utils/timeUtil';
 import { type BitBoxes, SetBoxCallback, SetTicked, TickBoxesByBits } from './bitBoxes';
 import { allPickupBits } from './pickups';
 import { SettingConstant as Bit } from './settingConstant';
@@ -60,7 +60,7 @@ export class GuajiSettingMainExt extends GuajiSettingMain {
     this.btnOFF1.visible = !this.btnON1.visible;
     SetTicked(this.sbtnGouxuan7, autoInvite);
     SetTicked(this.sbtnGouxuan8, autoAgree);
-    UIUtil.ConnectLabelHtmlText(this.labNumber, [TextUtil.SecondToHMS2(Mgr.player._exitRemainTime)]);
+    UIUtil.ConnectLabelHtmlText(this.labNumber, [TimeUtil.SecondToDHMS2(Mgr.player._exitRemainTime)]);
   }
 
   private _ChangeSettings(changes: Partial<ReturnType<typeof Mgr.plugset.GetPlugSetInfo>>): void {

@@ -27,7 +27,8 @@ export class VolumeSlider {
   }
 
   Show(percent: number): void {
-    this.percent = Math.max(0, Math.min(100, percent));
+    // Rounded, because pixels don't give back the exact percentage that they were computed from.
+    this.percent = Math.max(0, Math.min(100, Number(percent.toFixed(6))));
     const { _track, _knob, _bar, _percentLabel } = this;
     _knob.x = (_track.width * this.percent) / 100 - _knob.width / 2;
     _bar.setPercent(this.percent);

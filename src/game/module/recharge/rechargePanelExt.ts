@@ -149,6 +149,7 @@ export class RechargePanelExt extends RechargePanel {
   }
 
   private _IsTabOpen({ type, functionIds }: RechargeTab): boolean {
+    if (type === types.TYPE_INVEST_GOLEDEN && !Mgr.bank.isLevelInvestmentOffered) return false;
     if (type !== types.TYPE_RECHARGE) return BtnGroupUtil.IsFunctionOpen(...functionIds);
     return ActivityUtil.IsActivityFinishedStatus(firstRechargeActivityKey) && (Mgr.player.rechargeInfo?.all ?? 0) > 0;
   }

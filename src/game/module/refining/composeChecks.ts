@@ -3,11 +3,12 @@ import type { Q_item_forge } from '#game/data/bean/forging';
 import { Mgr } from '#game/main/mgr';
 import { GetItemComposeList, GetItemForgeCondition } from './composeRules';
 
+/** Highest number that one request may ask for. */
+const maxRequestCount = 0xff_ffff;
+
 /** True if the bag holds the materials for one piece. */
-export function IsItemComposableWithConfig(row: Q_item_forge | undefined): boolean {
-  const needs = [...GetItemForgeCondition(row)];
-  return needs.length > 0 && needs.every(([item, num]) => Mgr.backpack.GetOwnedAmount(item) >= num);
-}
+export const IsItemComposableWithConfig = (row: Q_item_forge | undefined): boolean =>
+  !!row && [...GetItemForgeCondition(row)].every(([item, num]) => Mgr.backpack.GetOwnedAmount(item) >= num);
 
 /** The materials that the bag holds for a recipe. */
 export interface RecipeStock {
@@ -24,7 +25,7 @@ export function RecipeStockOf(row: Q_item_forge | undefined): RecipeStock {
     stack: Mgr.backpack.GetItemsByMid(item, true)[0]?.itemId,
   }));
   const firstStacks = found.flatMap(({ stack }) => stack ?? []);
-  return { maxCount: found.length ? Math.min(...found.map(({ count }) => count)) : 0, firstStacks };
+  return { maxCount: Math.min(maxRequestCount, ...found.map(({ count }) => count)), firstStacks };
 }
 
 /** Returns the first recipe of a type, or of one group of it, for which the bag holds the materials. */

@@ -36,6 +36,6 @@ export const IsUnneededDivinePiece = (item: Item): boolean =>
 /** True if the player has the materials and the level to upgrade a worn divine piece. */
 export function IsShenZhuangCanUpgrade(piece: { itemModelId: number } | null | undefined): boolean {
   const upgrade = piece && UpgradeOf(piece.itemModelId);
-  if (!upgrade || Mgr.player.mainPlayer.attributeData.level < upgrade.next.q_level) return false;
+  if (!upgrade?.cost || Mgr.player.mainPlayer.attributeData.level < upgrade.next.q_level) return false;
   return Mgr.backpack.GetOwnedAmount(upgrade.cost.model) >= upgrade.cost.num;
 }

@@ -15,11 +15,14 @@ function ParseItemAmount(text: string | null | undefined): ItemAmount | null {
 
 export const IsShenZhuang = (model: number): Q_equip_holy | undefined => Q_equip_holy.Get(model);
 
-/** Returns the piece that a divine piece can be upgraded to, and the price. Null if it can't be upgraded. */
-export function UpgradeOf(model: number): { next: Q_item; cost: ItemAmount } | null {
+/**
+ * Returns the piece that a divine piece can be upgraded to, and the price if the table names one. Null if it can't be
+ * upgraded.
+ */
+export function UpgradeOf(model: number): { next: Q_item; cost: ItemAmount | null } | null {
   const row = Q_equip_holy.Get(model);
-  const [next, cost] = [Q_item.Get(row?.q_item_get ?? 0), ParseItemAmount(row?.q_item_cost)];
-  return next && cost ? { next, cost } : null;
+  const next = Q_item.Get(row?.q_item_get ?? 0);
+  return next ? { next, cost: ParseItemAmount(row?.q_item_cost) } : null;
 }
 
 /** Returns the material that dismantling a divine piece gives back. */

@@ -117,18 +117,19 @@ export class HechengMainExt extends HechengMain {
   private _ShowRecipe(): void {
     const recipe = this._chosenRecipe;
     const product = Q_item.Get(recipe?.q_item_id ?? 0);
-    const [need] = GetItemForgeCondition(recipe);
-    if (!product || !need) return;
-    const [material, num] = need;
+    if (!product) return;
+    const [[material, num] = [0, 0]] = GetItemForgeCondition(recipe);
     const ownedCount = Mgr.backpack.GetOwnedAmount(material);
     this.labName.SetHtmlText(ItemUtil.GetItemName(product.q_id));
     this._forgeStage.SetItem({ itemModelId: product.q_id });
     for (const [i, cell] of [this.gridItem1, this.gridItem2, this.gridItem3].entries()) {
-      GridUtil.ShowItem(cell, ItemUtil.ItemIdToItem(material), { showsLock: false, showsCount: false });
+      const item = material ? ItemUtil.ItemIdToItem(material) : null;
+      GridUtil.ShowItem(cell, item, { showsLock: false, showsCount: false });
       cell.gray = ownedCount <= i;
     }
     const color = ownedCount < num ? '#ff8a70' : '#a9dd8d';
-    this.labNumber.SetHtmlText(`${ItemUtil.GetItemName(material)} <font color="${color}">${ownedCount}/${num}</font>`);
+    const count = `<font color="${color}">${ownedCount}/${num}</font>`;
+    this.labNumber.SetHtmlText(material ? `${ItemUtil.GetItemName(material)} ${count}` : '');
     this.labBefore.SetText(`${Q_item.Get(material)?.q_rank ?? 0}级`);
     this.labAfter.SetText(`${product.q_rank}级`);
     ShowUpgradeGains(this, material, product.q_id);

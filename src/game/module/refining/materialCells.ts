@@ -14,14 +14,21 @@ interface MaterialsView {
   labNeed2: MUILabel;
 }
 
-/** Shows up to two materials with the owned and the required number. A tap on a material shows its sources. */
+const IsOwned = ({ model, num }: ItemAmount): boolean => Mgr.backpack.GetOwnedAmount(model) >= num;
+
+/**
+ * Shows up to two materials with the owned and the required number. Of three, missing ones come first. A tap on a
+ * material shows its sources.
+ */
 export function ShowMaterials(view: MaterialsView, materials: readonly ItemAmount[]): void {
   const rows = [
     [view.gridNeed1, view.labGet1, view.labNeed1],
     [view.gridNeed2, view.labGet2, view.labNeed2],
   ] as const;
+  const shownMaterials = [...materials];
+  if (materials.length > rows.length) shownMaterials.sort((a, b) => Number(IsOwned(a)) - Number(IsOwned(b)));
   for (const [i, [cell, name, count]] of rows.entries()) {
-    const material = materials[i];
+    const material = shownMaterials[i];
     cell.visible = name.visible = count.visible = !!material;
     if (!material) continue;
     GridUtil.ShowItem(cell, ItemUtil.ItemIdToItem(material.model), {

@@ -16,7 +16,8 @@ export class ShenZhuangFenJieListsExt extends ShenZhuangFenJieLists {
     const yieldedMaterial = DismantleYieldOf(item.itemModelId);
     GridUtil.ShowItem(this.grid1, item, { showsCount: false, showsLevel: true });
     this.lab1.SetText(ItemUtil.GetItemName(item.itemModelId));
-    this.lab2.SetText(`${item.GetModel()?.q_level ?? ''}级`);
+    const model = item.GetModel();
+    this.lab2.SetText(model ? `${model.q_level} 级` : '');
     this.lab3.visible = ItemUtil.GetFightPowerFromCurrent(item) <= 0;
     this.lab4.SetText(yieldedMaterial ? `${ItemUtil.GetItemName(yieldedMaterial.model)} x${yieldedMaterial.num}` : '');
     this.btnHuiShou.OnClick(() =>

@@ -20,7 +20,7 @@ export class ShenZhuangShengJiMainExt extends DivinePage {
 
   protected override _OfferFor(worn: ItemInfo): DivineRecipeOffer | null {
     const upgrade = UpgradeOf(worn.itemModelId);
-    return upgrade && { worn, next: upgrade.next, materials: [upgrade.cost] };
+    return upgrade && { worn, next: upgrade.next, materials: upgrade.cost ? [upgrade.cost] : [] };
   }
 
   private get _isDivine(): boolean {

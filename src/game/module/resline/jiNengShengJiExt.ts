@@ -59,12 +59,14 @@ export class JiNengShengJiExt extends JiNengShengJi {
     for (const [cell, name, effect, atLevel] of columns) {
       const row = Q_skill_model.Get(`${skillId}_${atLevel}`);
       const skill = Q_skill_public.Get(skillId);
+      for (const part of [cell, name, effect]) part.visible = !!row && !!skill;
       if (!row || !skill) continue;
       GridUtil.SetSkillGridByMID(GridInteractionType.NORMALSKILLSHOW, cell, skillId, atLevel);
       UIUtil.ConnectLabelHtmlText(name, [row.q_skillName, atLevel]);
       effect.SetHtmlText(SkillEffectText(skill, row));
     }
     const cost = this._cost;
+    this.labCue1.visible = !!cost;
     if (!cost) return;
     const ownedCount = Mgr.backpack.GetItemNumber(cost.q_item);
     this.labCue1.SetText(`${ItemTexts.GetItemName(cost.q_item)} ×${cost.q_item_num}（拥有 ${ownedCount}）`);

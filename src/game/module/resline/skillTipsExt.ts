@@ -31,7 +31,7 @@ export class SkillTipsExt extends SkillTips {
     }
     GridUtil.SetSkillGridByMID(GridInteractionType.BLACK, this.gridIcon, id, level);
     this.gridIcon.SetTouchEnabled(false);
-    this.labName.SetText(level > 0 ? `${row.q_skillName} ${level}级` : (row.q_skillName ?? ''));
+    this.labName.SetText(`${row.q_skillName ?? ''}${level > 0 ? ` ${level}级` : ''}`);
     this.labCue.SetHtmlText(SkillEffectText(model, row));
     this.labCue1.SetText(level > 0 ? '已激活' : this._UnlockText(skill, kind));
   }

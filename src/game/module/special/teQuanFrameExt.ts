@@ -57,7 +57,7 @@ export class TeQuanFrameExt extends TeQuanFrame {
       this.imgCue.SetImage(name && `${imageFolder}/word/${name}.png`);
       this.imgCue1.SetImage(effect && `${imageFolder}/word/${effect}.png`);
       this.imglabNum.SetText(YuanOf(Number(q_value)));
-      this.btnCue.SetTitleText(`成为${q_name}`);
+      this.btnCue.SetTitleText(`成为${q_name ?? ''}`);
       this.labZhanli.FormatHtmlText(Math.floor(Mgr.fightpower.GetFightPower(q_attribute)));
       ShowItems(this.gridAward, ItemUtil.ParseReward(q_gift), 0, this.uiWidth - this.gridAward.x);
     }

@@ -121,8 +121,7 @@ export class TaskInfoItemExt extends TaskInfoItem {
     else if (IsInterlude(q_mission_id)) this.labTitle.SetString(Pale(`[支] ${q_name}`));
     else {
       const word = dungeonNames.find(([first]) => q_mission_id > first && q_mission_id < first + idsPerKind)?.[1];
-      // Side quests have names of their own, and a mark instead of a count.
-      const open = word && !isDone ? TextUtil.AddColor('(未完成)', 'FE2323') : '';
+      const open = isDone ? '' : TextUtil.AddColor('(未完成)', 'FE2323');
       this.labTitle.SetString(`${Pale(`[支] ${word ?? q_name}`)}${open}`);
     }
   }

@@ -2,7 +2,6 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { loadReleasable, UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { FloatExperience } from '#game/base/effect/experienceGain';
-import { EnumMoney } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
 import type { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
 import { RewardRow } from '#game/module/zone/rewardRow';
@@ -78,9 +77,7 @@ export class AwardZhanshiExt extends AwardZhanshi {
     const name = TextUtil.AddColor(ItemTexts.GetItemName(giftModelId), '2ed515');
     this._ShowRewards('开启礼包', `获得${name}物品`, items, true);
     const experience = this.GetExp(giftModelId);
-    // The server may send the experience as a reward of its own.
-    const sentExperience = items.find(({ itemModelId }) => itemModelId === EnumMoney.EXP)?.num;
-    if (experience) FloatExperience(this, this.width - experienceWidthPx, 150, sentExperience ?? experience * count);
+    if (experience) FloatExperience(this, this.width - experienceWidthPx, 150, experience * count);
   }
 
   GetExp(model: number): number | undefined {

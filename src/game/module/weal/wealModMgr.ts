@@ -30,8 +30,10 @@ export class WealModMgr {
   firstRechargheInfo: ResFirstRechargeInfoToClientMessage | null = null;
   /** Red dot of the button for the seven-day rewards. */
   readonly mark = new Mark(() => Math.min(rewardDayCount, this.landDay) > this.claimedDays.length);
-  /** Off once all seven rewards have been claimed: the button disappears then. */
-  readonly daysLeftMark = new Mark(() => this.claimedDays.length < rewardDayCount);
+  /** True once the server has sent which rewards are claimed. */
+  private _areClaimsKnown = false;
+  /** On while some of the seven rewards aren't claimed: the button is visible then. */
+  readonly daysLeftMark = new Mark(() => this._areClaimsKnown && this.claimedDays.length < rewardDayCount);
   readonly levelWarn = new Mark(() => {
     const { level } = Mgr.player.mainPlayer.attributeData;
     const { claimedLevelGiftIds: ids } = this;
@@ -63,6 +65,7 @@ export class WealModMgr {
 
   RecvResGetLandInfoToGameMessage({ landDay, giftId }: ResGetLandInfoToGameMessage): void {
     this.landDay = landDay;
+    this._areClaimsKnown = true;
     this._SetClaimedDays(giftId);
   }
 

@@ -67,7 +67,7 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
       if (!boss) continue;
       const { status } = boss;
       stamp.visible = false;
-      dot.visible = Mgr.monster.CanAttackBoss(boss);
+      dot.visible = status === aliveStatus;
       goButton.visible = true;
       goButton.SetTouchEnabled(status !== killedStatus);
       if (status === killedStatus) Filter.GrayScale(goButton);

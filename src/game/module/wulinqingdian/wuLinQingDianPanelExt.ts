@@ -94,7 +94,7 @@ export class WuLinQingDianPanelExt extends WuLinQingDianPanel implements Activit
     const { cardCounts, goldPerCard } = DrawPricesOf(drawType);
     this.imglabNumBer.SetText(cardCounts[0] ?? 0);
     this.imglabNum.SetText(goldPerCard);
-    this.imglabNum1.SetText(0);
+    this.imglabNum1.SetText('');
     for (const part of [this.grid3, this.grid5, this.grid7, this.imgJueBan, this.imgZheKou]) part.visible = false;
     for (const [tab, page] of pageTabs) {
       this[tab].visible = false;

@@ -68,8 +68,8 @@ export class ReqZoneTeamJoinClientToGameMessage extends request(215204, { teamid
 export class ReqZoneTeamInvitePlayerToGameMessage extends request(215205, { invitePlayerId: Id }) {}
 
 /**
- * Switches between ready and not ready. Sent without a tap when the lobby team shows the player as not ready, unless
- * the player has chosen that.
+ * Switches between ready and not ready. Sent without a tap when the lobby team shows the player as not ready, until
+ * the player has tapped its button.
  */
 export class ReqZoneTeamReadyClientToGameMessage extends request(215206, {}) {}
 

@@ -53,11 +53,9 @@ const BossPositionOf = (bossId: number): Point => {
 export class FBTaskPanelExt extends FBTaskPanel {
   private readonly _rows: TargetRow[] = [];
   private readonly _lines: MUILabel[] = [];
-  private readonly _portraits = new Map<number, MUIButton>();
+  readonly _portraits = new Map<number, MUIButton>();
   private _list!: ScrollView;
   private _endsAtSeconds = 0;
-  /** True if the time is that of a timed event. It is hidden after the event. */
-  private _isEventTime = false;
   private _targetPoint: Point | null = null;
   private _timer = 0;
 
@@ -106,7 +104,6 @@ export class FBTaskPanelExt extends FBTaskPanel {
     for (const head of this._portraits.values()) head.destroy();
     this._portraits.clear();
     this.btnHead.visible = this.labTxt.visible = false;
-    this._isEventTime = false;
     // The time of linked servers' dungeons is only in the strip at the top.
     this._ShowTime(this._zoneType !== EnumZoneType.TYPE_LFDR, '剩余时间：');
     const content = TrackerContentFor(this._zoneType, this.allExp);
@@ -218,7 +215,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     const { x, y } = BossPositionOf(row.q_boss_id);
     this._AddRow({ q_monster: row.q_boss_id, q_num: 1, q_center_x: x, q_center_y: y });
     if (kind === 'bounty') this._ShowRespawnTime(boss.status);
-    else if (!Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_WORLDBOSS)) this._ShowTime(false);
+    else if (!Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_WORLDBOSS)) this.SetTime(0, false);
     this.btnHead.visible = true;
     this._SetPortrait(this.btnHead, `other/head/monster/${row.q_name_art}.png`);
     this.imgDie.visible = this.imgGo.visible = false;
@@ -300,16 +297,13 @@ export class FBTaskPanelExt extends FBTaskPanel {
 
   private _ShowTimeOfEvent(eventType: number): void {
     const info = Mgr.majorevents.GetActivityInfoByType(eventType);
-    if (!info) return;
-    this._endsAtSeconds = info.startTime + info.endTime;
-    this._isEventTime = true;
+    if (info) this._endsAtSeconds = info.startTime + info.endTime;
   }
 
   private _OnTimer(): void {
     if (!this._endsAtSeconds || !this.jsonobj) return;
     const rest = Math.max(0, Math.ceil(this._endsAtSeconds - ServerSeconds()));
     this.labTime.SetString(TextUtil.SecondToHMS2(rest));
-    if (!rest && this._isEventTime) this._ShowTime(false);
     if (KindOfMap(Mgr.sceneMap.nMapId) === 'casting') {
       const left = Mgr.monster.refreshTime - ServerSeconds();
       const refreshText = left > 0 ? `距离首领刷新还有: ${TextUtil.SecondToHMS2(Math.ceil(left))}` : '首领已刷新';

@@ -13,9 +13,9 @@ const cellGapPx = 4;
 
 /** Reads a list of [item, count, bound] from a table. */
 export const ParseDrops = (text: string | null) =>
-  ParseUtil.ReadList<[number, number, number]>(text)
-    .map(([model, num, bound]) => ItemUtil.ItemIdToItem(model, num, bound))
-    .filter(ItemUtil.IsForOwnSex);
+  ParseUtil.ReadList<[number, number, number]>(text).map(([model, num, bound]) =>
+    ItemUtil.ItemIdToItem(model, num, bound),
+  );
 
 /** An advancement dungeon. */
 export class JinjieFubenFrameExt extends JinjieFubenFrame {

@@ -99,8 +99,11 @@ export class JuqingFubenFrameExt extends JuqingFubenFrame {
       const info = infos.find(({ zoneModelid }) => zoneModelid === zone.q_id);
       const isOpen = level >= zone.q_level;
       const hasEntriesLeft = (info?.crossnum ?? 0) < story.q_challenge_num;
+      // Until the server has answered, no dungeon is known to be locked.
       const isUnlocked =
-        !story.q_pre_story || infos.some((one) => one.zoneModelid === story.q_pre_story && one.isFirst);
+        !story.q_pre_story ||
+        !infos.length ||
+        infos.some((one) => one.zoneModelid === story.q_pre_story && one.isFirst);
       lockLabel.visible = conditionLabel.visible = !isOpen || !isUnlocked;
       if (isOpen) conditionLabel.SetString(`先过「${Q_zone.Get(story.q_pre_story)?.q_name ?? ''}」`);
       else conditionLabel.FormatHtmlText(zone.q_level);

@@ -48,7 +48,7 @@ export class DuorenFrameExt extends DuorenFrame {
   SetTeam(team: LobbyTeam): void {
     this._team = team;
     this._ShowMember(team.memberinfo[0], null, false);
-    this.labZhanli1.SetText(team.needCheck ? '只收受邀者' : '战斗力需求：0');
+    this.labZhanli1.SetText('战斗力需求：0');
     this.labNumber.SetText(`${team.memberinfo.length}/${TEAM_MEM_NUMBER}`);
   }
 

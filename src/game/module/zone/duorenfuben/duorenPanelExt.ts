@@ -67,8 +67,9 @@ export class DuorenPanelExt extends DuorenPanel {
 
   override Update(): void {
     const { remainCount: left } = Mgr.crosszone;
-    if (this.zonetype === EnumZoneType.TYPE_KFDR && left !== null)
-      this.labCue.SetText(left ? `今日还有${left}次酬劳` : '今日酬劳已领完');
+    const isCountShown = this.zonetype === EnumZoneType.TYPE_KFDR && left !== null;
+    if (isCountShown) this.labCue.SetText(left ? `今日还有${left}次酬劳` : '今日酬劳已领完');
+    else this.labCue.SetText(this.labCue.GetText() ?? '');
     this.mainPanel.Update();
   }
 

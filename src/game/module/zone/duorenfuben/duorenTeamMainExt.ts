@@ -111,9 +111,8 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     });
     this.btnChuangjian.OnClick(
       IgnoreEarlyTaps(() => {
-        const { _isReady: isReady } = this;
-        Mgr.crossteam.isCancelReady = isReady;
-        this._window.lobbyRequests.SetReady(!isReady, this._zoneId);
+        Mgr.crossteam.isCancelReady = true;
+        this._window.lobbyRequests.SetReady(!this._isReady, this._zoneId);
       }),
     );
     this.sbtnGouxuan.OnClick(() => this.SetAutoReady(!this.isAutoReady));
@@ -139,6 +138,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
       label.SetTouchEnabled(true);
       label.OnClick((touch) => box.ClickCallback(touch));
     }
+    this.labCue11.SetString('<u>发送寻求战友公告</u>');
     this.labCue11.SetTouchEnabled(true);
     this.labCue11.OnClick(IfCaptain(() => this._window.lobbyRequests.AnnounceTeam()));
     this.labCue11.ignoresDoubleTaps = true;

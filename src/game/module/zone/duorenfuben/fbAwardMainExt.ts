@@ -2,7 +2,6 @@ import { Q_map } from '#game/data/bean/maps';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Q_raid } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
-import type { ResBossDamageInfosToClientMessage } from '#game/module/monster/monsterMessages';
 import { FBAwardMain } from '#game/ui/zone/duorenfuben';
 import { DropsPage } from '../dropsPage';
 import { EnumZoneType } from '../enumZoneType';
@@ -22,14 +21,7 @@ export class FBAwardMainExt extends DropsPage(FBAwardMain) {
     this.labFB1.SetText(isLinked ? '英雄崛起:' : '多人副本:');
     this.labName.SetText(Q_map.Get(Mgr.sceneMap.nMapId)?.q_map_name ?? '');
     this.labAwardCue.SetString('伤害排行');
-    this.labAwardCue.visible = this.rankLabels.some(({ visible }) => visible);
     const shown = isLinked ? Q_timing.Get(linkedEventId) : Q_raid.Get(Mgr.crossteam.curzoneModelId);
     this.InitGird(shown?.q_item_show);
-  }
-
-  /** The ranking's title is hidden until somebody has dealt damage. */
-  override RefreshRanking(message: ResBossDamageInfosToClientMessage): void {
-    super.RefreshRanking(message);
-    this.labAwardCue.visible = this.rankLabels.some(({ visible }) => visible);
   }
 }
