@@ -284,7 +284,7 @@ export class GuildModMgr {
   RecvResGuildInviteAddMessage({ guildId, guildName, inviteName }: ResGuildInviteAddMessage): void {
     if (Mgr.plugset.GetSysSetInfo().banInviteGuild) return;
     Mgr.tips.ShowInvitation(
-      `${inviteName}邀请你加入帮派 【${guildName}】`,
+      `${inviteName ?? ''}邀请你加入帮派 【${guildName ?? ''}】`,
       () => this.SendReqAgreeInviteMessage(1, guildId),
       () => this.SendReqAgreeInviteMessage(0, guildId),
       undefined,
