@@ -170,7 +170,8 @@ export class GuildModMgr {
   }
 
   OnMapEntered(): void {
-    this.quizRanking = null;
+    // After a lost connection the player enters the same map again.
+    if (!Mgr.zone.IsInGuildMap()) this.quizRanking = null;
     if (this.bossEndSeconds <= Mgr.login.GetServerTime() / msPerSecond) this._ForgetBoss();
   }
 
