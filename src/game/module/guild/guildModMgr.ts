@@ -168,9 +168,14 @@ export class GuildModMgr {
   }
 
   OnMapEntered(): void {
-    // After a lost connection the player enters the same map again.
-    if (!Mgr.zone.IsInGuildMap()) this.quizRanking = null;
-    if (this.bossEndSeconds <= Mgr.login.GetServerTime() / msPerSecond) this._ForgetBoss();
+    const isBossGone = this.bossEndSeconds <= Mgr.login.GetServerTime() / msPerSecond;
+    if (Mgr.zone.IsInGuildMap()) {
+      // The tracker keeps its numbers: after a lost connection the player enters the same map again.
+      if (isBossGone) this.isExistGuildBoss = false;
+      return;
+    }
+    this.quizRanking = null;
+    if (isBossGone) this._ForgetBoss();
   }
 
   private _ForgetBoss(): void {
