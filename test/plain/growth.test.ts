@@ -244,14 +244,17 @@ test('a failed try tells its experience, also if the server counts the tries ane
   expect(textsIn(Mgr.uiMgr)).toContain('祝福值+10,经验+50');
 });
 
-test('the windows about missing material name sources, also if the item names none', async () => {
+test('the windows about missing material name sources, also if the item names none, and lead there', async () => {
   await plainGame();
   const lineWindow = Mgr.uiMgr.ShowPanelByType('RidepanelGetRouteExt');
   lineWindow.SetItem(ids.item);
   expect(textsIn(lineWindow)).toEqual(expect.arrayContaining(['进阶副本', '经验副本', '商城']));
   const forgeWindow = Mgr.uiMgr.ShowPanelByType('QianghuaMetrialGetRouteExt');
   forgeWindow.SetItemById(ids.item);
-  expect(textsIn(forgeWindow)).toEqual(expect.arrayContaining(['问鼎江湖', '剧情副本', '世界首领', '商城']));
+  expect(textsIn(forgeWindow)).toEqual(expect.arrayContaining(['问鼎江湖', '剧情副本', '世界BOSS', '商城购买']));
+  // The function for these dungeons isn't open.
+  Press(forgeWindow.btnWay1);
+  expect(Mgr.uiMgr.IsPanelShowByName('BattlePanelExt')).toBe(true);
 });
 
 test('looks have the names and pictures that the tables and the role give them', async () => {
