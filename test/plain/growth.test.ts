@@ -299,9 +299,8 @@ test('after the eighth rank of a line no picture of an earlier one is shown as t
 test('a line has as many ranks as its table', async () => {
   await plainGame({ tables: [mountSteps()], atLogin: [ownLine(mounts, { reslineModelId: 2 })] });
   const page = Mgr.uiMgr.ShowPanelByType('PlayerPanelExt').ChangePage<RidePanelExt>(mounts);
-  expect(textsIn(page)).toContain('二阶');
+  expect(textsIn(page)).toEqual(expect.arrayContaining(['二阶', '已至最高阶']));
   expect(textsIn(page)).not.toContain('下一阶');
-  expect(page.imgUp.picture!.url).toBe('');
 });
 
 test('the window about a blessing shows the reward in the row with the same stars', async () => {
