@@ -246,9 +246,12 @@ test('a failed try tells its experience, also if the server counts the tries ane
 
 test('the windows about missing material name sources, also if the item names none, and lead there', async () => {
   await plainGame();
+  Mgr.uiMgr.ShowPanelByType('PlayerPanelExt');
   const lineWindow = Mgr.uiMgr.ShowPanelByType('RidepanelGetRouteExt');
   lineWindow.SetItem(ids.item);
   expect(textsIn(lineWindow)).toEqual(expect.arrayContaining(['进阶副本', '经验副本', '商城']));
+  Press(lineWindow.btnWay4);
+  expect(['ShopMainExt', 'PlayerPanelExt'].map(Mgr.uiMgr.IsPanelShowByName)).toEqual([true, true]);
   const forgeWindow = Mgr.uiMgr.ShowPanelByType('QianghuaMetrialGetRouteExt');
   forgeWindow.SetItemById(ids.item);
   expect(textsIn(forgeWindow)).toEqual(expect.arrayContaining(['问鼎江湖', '剧情副本', '世界BOSS', '商城购买']));
