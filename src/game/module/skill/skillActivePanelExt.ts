@@ -84,7 +84,7 @@ export class SkillActivePanelExt extends SkillActivePanel {
     else if (levelRow.q_trigger_type === manualTriggerType) this.labCue4.SetText('亲手用熟，挂机自用');
     else this.labCue4.FormatHtmlText();
     this.labNext.SetText(nextRow ? level + 1 : level);
-    for (const part of [this.labLevel, this.labLevel1, this.labRateStr, this.progJindutiao, this.labRate, this.labNext])
+    for (const part of [this.labLevel, this.labLevel1, this.labRateStr, this.progJindutiao, this.labRate, this.imgNext])
       part.visible = !isInner;
     this.labCue3.visible = isInner;
     this.labCue4.visible = !isInner;
