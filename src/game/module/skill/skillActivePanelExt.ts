@@ -77,7 +77,7 @@ export class SkillActivePanelExt extends SkillActivePanel {
     this.labMaxLevel.visible = !nextRow;
     const neededExp = nextRow ? levelRow.q_upgrade_proficiency : 0;
     this.progJindutiao.setPercent(neededExp ? Math.min(100, (exp / neededExp) * 100) : 100);
-    this.labRate.SetText(neededExp ? `${exp} / ${neededExp}` : '已圆满');
+    this.labRate.SetText(nextRow ? `${exp} / ${neededExp}` : '已圆满');
     const isLevelTooLow = exp >= neededExp && Mgr.player.mainPlayer.attributeData.level < levelRow.q_level_up;
     if (neededExp && isLevelTooLow) this.labCue4.SetText(`${levelRow.q_level_up}级方能更进一层`);
     // Auto-fight doesn't use the skill until it is fully practised.
