@@ -15,6 +15,6 @@ export function ShowDamageShares(
     if (!row.visible) continue;
     const { playerName, damage } = infos[i];
     const share = total ? Math.min(maxPercent, Math.ceil((Number(damage) / damagePerUnit / total) * maxPercent)) : 0;
-    row.FormatHtmlText(`${playerName}    (${share}%)`);
+    row.FormatHtmlText(`${playerName ?? ''}    (${share}%)`);
   }
 }
