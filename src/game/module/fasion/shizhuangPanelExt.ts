@@ -124,7 +124,7 @@ export class ShizhuangPanelExt extends ShizhuangPanel {
     const price = PriceOf(row);
     if (!price) return;
     const missingCount = price[1] - Mgr.backpack.GetItemNumber(price[0]);
-    if (missingCount > 0) Mgr.shop.OnItemMissing(price[0], missingCount);
+    if (missingCount > 0) Mgr.shop.OnItemMissing(price[0], missingCount, '材料不足');
     else Mgr.fasion.SendReqActivateFashionMessage(row.q_id);
   }
 
