@@ -251,6 +251,15 @@ test('an outfit that is put on behind another window is shown as worn', async ()
   expect(btnChuandai.GetTitleText()).toBe('脱下');
 });
 
+test('the window of outfits opens with the one that was chosen last, whatever can be activated', async () => {
+  const outfits = [1, 2].map((q_id) => ({ q_id, q_name: `衣${q_id}`, q_activate_item: `[[${ids.item},1]]` }));
+  const items = [new ItemInfo({ itemId: new Long(1), itemModelId: ids.item, num: 1 })];
+  const game = await plainGame({ tables: [rows(Q_fashion, outfits)], role: { items } });
+  Mgr.fasion.chooseId = 1;
+  game.send(new ResFashionPanelMessage({ fashions: [1] }));
+  expect(Mgr.uiMgr.GetPanelByType('ShizhuangPanelExt')!.centerPanel.labName.GetString()).toBe('衣1');
+});
+
 test('an outfit whose item is missing and not for sale isn’t requested', async () => {
   const q_activate_item = `[[${ids.item},1]]`;
   const game = await plainGame({ tables: [rows(Q_fashion, [{ q_id: 5, q_activate_item }])] });
