@@ -31,7 +31,7 @@ const server = (serverId: number, openTime: number) => ({
   serverAppIp: '10.0.0.1',
   gateMinaServerPort: '8000',
 });
-const ShowMessage = vi.fn();
+const ShowAlert = vi.fn();
 const ShowDeluUI = vi.fn();
 const Logout = vi.spyOn(EnterGameMgr, 'Logout').mockImplementation(() => {});
 const End = vi.spyOn(director, 'end').mockImplementation(() => {});
@@ -60,7 +60,7 @@ beforeEach(() => {
   });
   patch(Mgr, {
     login: { ShowLogin: () => ({ ShowDeluUI }), OnRolesKnown() {} },
-    tips: { ShowMessage, AskPlayer: (_: string, yes: () => void) => yes() },
+    tips: { alert: { Show: ShowAlert }, AskPlayer: (_: string, yes: () => void) => yes() },
     player: { RoleSummary: () => summary },
     mainPlayer: null,
   });
@@ -101,14 +101,14 @@ test.each([
   answers.doGetUser = 'silence';
   logIn();
   ChannelUtil.RequestRoleList();
-  expect([GameConfig.serverList, ShowDeluUI.mock.calls, ShowMessage.mock.calls]).toEqual([[], [], []]);
+  expect([GameConfig.serverList, ShowDeluUI.mock.calls, ShowAlert.mock.calls]).toEqual([[], [], []]);
 });
 
 test('an account without a role has no list', () => {
   GameConfig.roleData = [];
   answers.doGetUser = [200, { code: 0, data: [] }];
   ChannelUtil.RequestRoleList();
-  expect([GameConfig.roleData, ShowMessage.mock.calls]).toEqual([null, []]);
+  expect([GameConfig.roleData, ShowAlert.mock.calls]).toEqual([null, []]);
 });
 
 const noServers = '拉取服务器失败！！！请重新获取服务器列表！';
@@ -125,7 +125,7 @@ test.each<[string, Answer, string]>([
   ['doGetUser', [200, { code: 1, data: 'x' }], noRoles],
   ['getAllPlatform', 'silence', '连接网关失败！！！请重新获取网关信息！'],
   ['getAllPlatform', [200, { state: 0, data: {} }], '连接网关失败！请重新获取网关信息！'],
-])('the request %s, answered with %j, shows an error and can be repeated', (name, answer, text) => {
+])('the request %s, answered with %j, shows an error, and only 确定 repeats it', (name, answer, text) => {
   answers[name] = answer;
   const Ask = {
     getAllServer: 'RequestServerList',
@@ -133,10 +133,11 @@ test.each<[string, Answer, string]>([
     getAllPlatform: 'RequestPlatformInfo',
   };
   ChannelUtil[Ask[name as keyof typeof Ask] as 'RequestServerList']();
-  expect(ShowMessage.mock.lastCall![0]).toBe(text);
+  const [shownText, , buttons] = ShowAlert.mock.lastCall!;
+  expect([shownText, Object.keys(buttons)]).toEqual([text, ['_onFunc']]);
   // Until then the build's own servers can be chosen.
   expect(GameConfig.serverList).toEqual(name === 'getAllServer' ? [preset] : []);
-  ShowMessage.mock.lastCall![1]();
+  buttons._onFunc();
   expect(asked.map(({ pathname }) => pathname)).toEqual([`/${name}`, `/${name}`]);
 });
 

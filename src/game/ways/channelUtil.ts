@@ -58,6 +58,9 @@ function RequestGateway(
   });
 }
 
+/** Shows why a request has failed. 确定 repeats it; the close button leaves the player with what is there. */
+const OfferRetry = (text: string, Request: () => void) => Mgr.tips.alert.Show(text, undefined, { _onFunc: Request });
+
 /** The gateway writes its state as a number or as text. */
 const IsSuccess = (state: unknown) => String(state) === '0';
 
@@ -230,7 +233,7 @@ export const ChannelUtil = {
   },
 
   OnRequestPlatformInfoFailed(text: string): void {
-    Mgr.tips.ShowMessage(`${text}请重新获取网关信息！`, ChannelUtil.RequestPlatformInfo);
+    OfferRetry(`${text}请重新获取网关信息！`, ChannelUtil.RequestPlatformInfo);
   },
 
   /** Until the next try the build's own servers can be chosen. */
@@ -238,11 +241,11 @@ export const ChannelUtil = {
     if (Mgr.login.isLoginSuccess) return;
     GameConfig.serverList = ChannelUtil.impl._tempServer;
     Mgr.login.ShowLogin().ShowDeluUI();
-    Mgr.tips.ShowMessage(`${text}请重新获取服务器列表！`, ChannelUtil.RequestServerList);
+    OfferRetry(`${text}请重新获取服务器列表！`, ChannelUtil.RequestServerList);
   },
 
   OnRequestRoleFailed(text: string): void {
-    if (!Mgr.login.isLoginSuccess) Mgr.tips.ShowMessage(`${text}请重新获取角色列表！`, ChannelUtil.RequestRoleList);
+    if (!Mgr.login.isLoginSuccess) OfferRetry(`${text}请重新获取角色列表！`, ChannelUtil.RequestRoleList);
   },
 
   Recharge(order: Order): void {

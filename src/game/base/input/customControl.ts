@@ -132,7 +132,7 @@ export const CustomControl = {
     const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
     const chosen = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
     const refusal = chosen && Mgr.player.AttackRefusal(chosen);
-    const target = chosen && !refusal ? chosen : (Mgr.player.ChooseMonster() ?? Mgr.sceneObj.GetNearestMonster());
+    const target = chosen && !refusal ? chosen : Mgr.sceneObj.GetNearestMonster();
     if (target && CanBeAttacked(target)) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target, skill);

@@ -39,7 +39,7 @@ export interface ChatLine {
 export const voiceText = '语音消息';
 
 /** Replaces what could be markup in a player's text. */
-const EscapeMarkup = (text: string | null) => (text ?? '').replaceAll('<', '＜').replaceAll('>', '＞');
+export const EscapeMarkup = (text: string | null): string => (text ?? '').replaceAll('<', '＜').replaceAll('>', '＞');
 
 /** Takes the place of tags until the links are at their positions. */
 const filler = '\u00ff';

@@ -83,7 +83,7 @@ const RewardRow = <View extends new (...args: any[]) => MUIPanel & RewardLayout>
     }
 
     ShowGoods(goods: readonly Item[]): void {
-      ShowItems(this.gridAward, goods, 2);
+      ShowItems(this.gridAward, goods, 2, this.btnGet.x - this.gridAward.x);
     }
 
     SetButtonStatus(status: number): void {
@@ -125,15 +125,16 @@ export class DuihuanListExt extends RewardRow(DuihuanList) {
     const { activity, gridAward, gridAward1, img1 } = this;
     const { items } = (activity.special[0]?.beanInfo ?? {}) as Partial<ExchangeActivityInfo>;
     this._costItems = ParseUtil.ReadList<[number, number]>(items);
-    const end = gridAward.initX + this._costItems.length * (gridAward.width + 2);
     ShowItems(
       gridAward,
       this._costItems.map(([model, num]) => ItemUtil.ItemIdToItem(model, num)),
       2,
+      (this.btnGet.x - gridAward.x) / 2,
     );
+    const end = gridAward.x + this._costItems.length * (gridAward.width + 2) * gridAward.scaleX;
     img1.x = end + 20;
     gridAward1.x = img1.x + img1.width + 20;
-    ShowItems(gridAward1, goods, 2);
+    ShowItems(gridAward1, goods, 2, this.btnGet.x - gridAward1.x);
   }
 
   override SetButtonStatus(status: number): void {

@@ -10,7 +10,7 @@ import { ShowItems, ShowRows } from '#game/utils/parts';
 export class BuBuGaoShengListExt extends BuBuGaoShengList {
   SetData([layer, items]: [layer: number, items: Item[]]): void {
     this.labCeng.FormatHtmlText(`第${layer}层`);
-    ShowItems(this.grid1, items, 6);
+    ShowItems(this.grid1, items, 6, this.width - this.grid1.x);
   }
 }
 

@@ -26,7 +26,7 @@ export class BuBuGaoShengList1Ext extends BuBuGaoShengList1 implements ActivityR
   SetData(activity: ActivityVo): void {
     this._activity = activity;
     this.lab1.FormatHtmlText(activity.introduction);
-    ShowItems(this.grid1, activity.GetRewardList() ?? [], 6);
+    ShowItems(this.grid1, activity.GetRewardList() ?? [], 6, this.btnGo.x - this.grid1.x);
     const isTaken = activity.status === ActivityStatus.TAKEN;
     this.imgYiLingQu.visible = isTaken;
     this.btnGo.visible = !isTaken;

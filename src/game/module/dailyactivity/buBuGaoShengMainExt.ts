@@ -81,6 +81,7 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
 
   override Init(): void {
     super.Init();
+    this.imgStand.visible = false;
     this._boxes = Array.from({ length: lastBoxId + 1 }, (_, i) => this[`cell${i + 1}` as 'cell1']);
     this.btnGo.OnClick(() => this.RequestThrow());
     this.btnJia.OnClick(() => ActivityUtil.OpenGuidePanel(EnumActivityKey.M_BBGS));

@@ -46,7 +46,8 @@ export class LianXuChongZhiListExt extends LianXuChongZhiList {
     const isRebateStep = IsRebateStep(row);
     const status = isRebateStep ? StatusOf(row) : row.status;
     this.lab1.SetHtmlText((isRebateStep ? row.info : row.introduction) ?? '');
-    ShowItems(this.grid1, (isRebateStep ? ItemUtil.ParseReward(row.reward) : row.GetRewardList()) ?? [], 2);
+    const items = (isRebateStep ? ItemUtil.ParseReward(row.reward) : row.GetRewardList()) ?? [];
+    ShowItems(this.grid1, items, 2, this.btn1.x - this.grid1.x);
     this.imgReady.visible = status === READY;
     this.imgLingQu.visible = status === TAKEN;
     this.btn1.visible = status !== TAKEN;
@@ -90,7 +91,7 @@ export class LianXuChongZhiExt extends LianXuChongZhi implements ActivityPage {
       subPanelType === EnumActivityType.S_NEW_SINGLE_RECHARGE
         ? (Mgr.dailyactivity.GetGradeInfoById(activityId) ?? [])
         : ActivityUtil.GetListByCorrelation(list);
-    if (this._rows.length) this.labTime.FormatHtmlText(TimeUtil.GetDateStr(endTime));
+    if (this._rows.length) this.labTime.FormatHtmlText(endTime ? TimeUtil.GetDateStr(endTime) : '永久');
     this._list.ReloadData();
   }
 

@@ -26,7 +26,7 @@ export class SignShouChongListExt extends SignShouChongList implements ActivityR
     this._activity = activity;
     const { activityName, introduction, special, status } = activity;
     const info = special[0]?.beanInfo;
-    const isForLogins = info instanceof ConditionActivityInfo;
+    const isForLogins = info instanceof ConditionActivityInfo && info.condition.length > 0;
     this.lab1.SetText(isForLogins ? `累计登录第${info.condition[0]}天` : (activityName ?? ''));
     this.labYuanBao.SetHtmlText(introduction);
     this.labJinDu.visible = isForLogins;

@@ -29,7 +29,8 @@ export class XianShiHuiKuiMainExt extends XianShiHuiKuiMain implements ActivityP
     const { need = 0, gold = 0 } = (activity.special[0]?.beanInfo ?? {}) as Partial<CostActivityInfo>;
     this.lab1.FormatHtmlText(need);
     this.lab11.FormatHtmlText(gold);
-    ShowItems(this.grid1, activity.GetRewardList() ?? [], 16);
+    const { grid1, btnGouMai } = this;
+    ShowItems(grid1, activity.GetRewardList() ?? [], 16, btnGouMai.x + btnGouMai.width - grid1.x);
     const isReady = activity.status === ActivityStatus.READY;
     this.btnGouMai.gray = !isReady;
     this.btnGouMai.SetTouchEnabled(isReady);

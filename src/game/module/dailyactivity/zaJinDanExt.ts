@@ -47,7 +47,7 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
     this._hammerOffsetX = hammer.x - this.imgJinDan1.x;
     for (const crack of this._fengArr) crack.visible = false;
     // Shows the last known number until the answer arrives.
-    this.labShengYu.FormatHtmlText(Mgr.dailyactivity.eggCount);
+    this.labShengYu.FormatHtmlText(Mgr.dailyactivity.eggCount || '');
     this.labShengYu1.FormatHtmlText('');
     for (const [i, egg] of this._eggArr.entries()) {
       egg.SetTouchEnabled(true);

@@ -1,3 +1,4 @@
+import { ScrollDirection, ScrollView } from '#engine/ui/base/scrollView';
 import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_timing } from '#game/data/bean/timedActivities';
@@ -10,18 +11,35 @@ import { type Schedule, SchedulesOf } from './schedule';
 
 /** The list is renewed at every full five minutes, when events begin and end. */
 const reloadSeconds = 300;
+const rewardGapPx = 6;
 
 /** Page (限时活动): the timetable of events, and a description of the chosen one. */
 export class RazezActivitiesMainExt extends RazezActivitiesMain {
   data: readonly Schedule[] = [];
   _curShowId = 0;
   private _list!: MUITableView;
+  private _rewardRow!: ScrollView;
+  private _description!: ScrollView;
   private _timer = 0;
 
   override Init(): void {
     super.Init();
     this._list = new MUITableView(this.imgList.width, this.imgList.height, this);
     this.imgList.addChild(this._list);
+    const { imgBg2, gridItem, labCue2 } = this;
+    this._rewardRow = new ScrollView(imgBg2.width, imgBg2.height);
+    this._rewardRow.SetDirection(ScrollDirection.Horizontal);
+    imgBg2.addChild(this._rewardRow);
+    this._description = new ScrollView(labCue2.width, labCue2.height);
+    this._description.setPosition(labCue2.x, labCue2.y);
+    labCue2.parent!.addChild(this._description);
+    for (const [part, view] of [
+      [gridItem, this._rewardRow],
+      [labCue2, this._description],
+    ] as const) {
+      part.removeFromParent(false);
+      view.addChild(part);
+    }
   }
 
   override OnShow(): void {
@@ -65,10 +83,23 @@ export class RazezActivitiesMainExt extends RazezActivitiesMain {
     if (isNew) this._list.ReloadData();
     this.imgBg.SetImage(`other/richangrenwu/image/bgyou/${id}.png`);
     this.labTitle.FormatHtmlText(row.q_name);
-    this.labCue2.FormatHtmlText((row.q_introduce ?? '').replaceAll('|', '<br>'));
+    this._ShowDescription(row.q_introduce ?? '');
     const rewardItems = ItemUtil.ParseReward(row.q_item_show);
     this.imgBg2.visible = rewardItems.length > 0;
-    ShowItems(this.gridItem, rewardItems, 6);
+    ShowItems(this.gridItem, rewardItems, rewardGapPx);
+    const { _rewardRow: rewardRow } = this;
+    const rewardsWidth = rewardItems.length * (this.gridItem.width + rewardGapPx) - rewardGapPx;
+    rewardRow.SetInnerSize(Math.max(rewardRow.width, rewardsWidth), rewardRow.height);
+    if (isNew) for (const view of [rewardRow, this._description]) view.ScrollToTop();
+  }
+
+  private _ShowDescription(text: string): void {
+    const { labCue2: label, _description: view } = this;
+    label.FormatHtmlText(text.replaceAll('|', '<br>'));
+    const height = label.GetTextHeight();
+    label.SetUISize(view.width, height);
+    label.setPosition(0, 0);
+    view.SetInnerSize(view.width, height);
   }
 
   numberOfCellsInTableView = () => this.data.length;

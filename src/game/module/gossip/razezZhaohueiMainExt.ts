@@ -42,10 +42,9 @@ export class RazezZhaohueiMainExt extends RazezZhaohueiMain {
   }
 
   override Update(): void {
-    const infos = Mgr.offlineres.activeDataHash
-      .Values()
-      .sort((a, b) => Number(b.count > 0) - Number(a.count > 0) || a.type - b.type);
-    this.labCue11.visible = !infos.length;
+    const { activeDataHash, areMissedRewardsKnown } = Mgr.offlineres;
+    const infos = activeDataHash.Values().sort((a, b) => Number(b.count > 0) - Number(a.count > 0) || a.type - b.type);
+    this.labCue11.visible = areMissedRewardsKnown && !infos.length;
     ShowRows(
       this._list,
       RazezZhaohueiFrameExt,

@@ -1,6 +1,6 @@
 import type { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
-import { CleanText } from '#game/module/chat/chatChannel';
+import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { LooksOf } from '#game/module/player/heroModel';
 import { FigureStand } from '#game/module/player/heroStand';
 import { EnumBriefType, RequestBriefs } from '#game/module/player/playerBriefs';
@@ -63,16 +63,16 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
       RequestBriefs([ownGuild.bangZhuid], EnumBriefType.TEAM_MAP_INVISITE, true);
     }
     this.labGuildName1.SetText(ownGuild.guildName ?? '');
-    this.labGuildLevel1.SetText(`${ownGuild.level}级`);
+    this.labGuildLevel1.SetText(ownGuild.level);
     this.labGuildMembers1.SetText(`${ownGuild.memberNum}/${MaxMembers(ownGuild.level)}`);
     this.labBangZhu1.SetText(ownGuild.bangZhuName ?? '');
     this.labName.SetText(ownGuild.bangZhuName ?? '');
-    const notice = CleanText(ownGuild.guildAnnouncement ?? '') || noNoticeText;
+    const notice = EscapeMarkup(ownGuild.guildAnnouncement) || noNoticeText;
     this.labNotice.SetFontSize(notice.length > maxLargeNoticeLength ? smallFontPx : largeFontPx);
     this.labNotice.SetText(notice);
     this.labChange.visible = Mgr.guild.IsGuilder();
-    this.imgGeted.visible = isGeted === true;
-    this.imgCue.visible = this.imgLight.visible = isGeted === false;
+    this.imgGeted.visible = !!isGeted;
+    this.imgCue.visible = this.imgLight.visible = !isGeted;
     this.btnQuit.SetTitleText(this._isOnGuildMap ? '退出领地' : '进入领地');
     MainButtonLight.SetMainStyle(this.btnQuit, Mgr.guild.IsGuildEventOn());
   }

@@ -1,7 +1,7 @@
 import type { MUIEdit } from '#engine/ui/base/edit';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
-import { CleanText } from '#game/module/chat/chatChannel';
+import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { GuildNoticePanel } from '#game/ui/guild';
 import { maxNoticeLength } from './guildRights';
 
@@ -21,7 +21,7 @@ export class GuildNoticePanelExt extends GuildNoticePanel {
   }
 
   editBoxTextChanged(_: MUIEdit, text: string): void {
-    this.labCue.SetText(CleanText(text) || '请输入公告内容');
+    this.labCue.SetText(EscapeMarkup(text) || '请输入公告内容');
     this.labNum.SetText(`${text.length}/${maxNoticeLength}`);
   }
 }

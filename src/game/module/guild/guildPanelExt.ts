@@ -83,8 +83,9 @@ export class GuildPanelExt extends GuildPanel {
     sbtnGuildList.y = isInGuild ? sbtnGuildList.initY : sbtnGuildInfo.initY;
   }
 
+  /** A page that is open already opens again, with current data. */
   ChangePanel(key: string): void {
-    this._pages.Show(key);
+    this._pages.ShowAgain(key);
   }
 
   /** Passes a player's details to the page that has requested them. */

@@ -113,7 +113,7 @@ export class GuildDatiAwardPanelExt extends TrackerPane(GuildDatiAwardPanel) {
 
   UpdateView(): void {
     const texts = (Mgr.guild.quizRanking?.ranks ?? []).map(
-      ({ playerName, num }: AnswerRankInfo) => `${playerName} (${num})`,
+      ({ playerName, num }: AnswerRankInfo) => `${playerName ?? ''} (${num})`,
     );
     ShowRanking([this.labOne, this.labTwo, this.labThree], texts);
     ShowCountdown(this.labTime, QuizEndSeconds());

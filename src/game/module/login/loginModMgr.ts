@@ -290,8 +290,7 @@ export class LoginModMgr {
     if (reason === wrongPasswordReason && isPasswordTyped) {
       // Otherwise the player would type behind the wrong password.
       this.loginPanel?.editPassward.SetText('');
-      const question = GameConfig.current?.PASSWORD ? '密码错误，请重新输入' : '请输入密码';
-      Mgr.tips.ShowMessage(question, () => this.loginPanel?.editPassward.Open());
+      Mgr.tips.ShowMessage(text, () => this.loginPanel?.editPassward.Open());
     } else Mgr.tips.ShowMessage(text);
   }
 

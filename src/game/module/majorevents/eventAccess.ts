@@ -3,7 +3,6 @@ import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { GuildEnum } from '#game/module/guild/guildEnum';
 import { BosssPanelType } from '#game/module/monster/bossLists';
-import { GoToHangUpPoint } from '#game/module/task/hangUpPoint';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
@@ -118,7 +117,6 @@ export const eventAccessByType: Readonly<Record<number, EventAccess>> = {
     Join: () => Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ChangePanel(BosssPanelType.ERENGU),
     opensPage: true,
   },
-  [kinds.TYPE_DOUBLEGUAJI]: { icon: 'tjzd_btn', IsCueAllowed: () => false, Join: GoToHangUpPoint },
 };
 
 /** The timetable leads to these events otherwise than their cue: the player stays on the map. */

@@ -25,6 +25,8 @@ const WasMissed = ({ type, state, count }: OfflineResZoneBackInfo): boolean =>
 export class OfflineresModMgr {
   /** By `OfflineResZoneBackInfo.type`. */
   readonly activeDataHash = new HashMap<OfflineResZoneBackInfo>();
+  /** True once the server has sent the missed rewards. */
+  areMissedRewardsKnown = false;
   offlineAward: OfflineResAwardInfo | null = null;
   readonly offlineExpMark = new Mark(() => this.IsOfflineWarn());
   readonly missedRewardsMark = new Mark(() => this.activeDataHash.Values().some(({ count }) => count > 0));
@@ -47,6 +49,7 @@ export class OfflineresModMgr {
   }
 
   RecvResOfflineResPanelMessage({ zoneBackInfo }: ResOfflineResPanelMessage): void {
+    this.areMissedRewardsKnown = true;
     this.activeDataHash.Clear();
     for (const info of zoneBackInfo.filter(WasMissed)) this.activeDataHash.Put(info.type, info);
     this._UpdateMissedRewards();

@@ -36,8 +36,8 @@ export class ShangjiaMainExt extends ShangjiaMain {
   }
 
   override Update(): void {
-    const { sellGoodsList } = Mgr.stall;
-    this.labCue1.visible = !sellGoodsList.length;
+    const { sellGoodsList, areOwnListingsKnown } = Mgr.stall;
+    this.labCue1.visible = areOwnListingsKnown && !sellGoodsList.length;
     this._sellBoxList.forEach((box, i) => {
       box.visible = i < sellGoodsList.length;
       if (box.visible) box.SetData(sellGoodsList[i]);

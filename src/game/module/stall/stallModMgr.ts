@@ -40,6 +40,8 @@ type ListingOrder = (a: StallGoodsInfo, b: StallGoodsInfo) => number;
 export class StallModMgr {
   findGoodsList: StallGoodsInfo[] = [];
   sellGoodsList: readonly StallGoodsInfo[] = [];
+  /** True once the server has sent the player's listings. */
+  areOwnListingsKnown = false;
   /** Newest first. Null until the server has sent the log. */
   notesList: readonly StallLogInfo[] | null = null;
   pricePanel: number | null = null;
@@ -173,6 +175,7 @@ export class StallModMgr {
 
   RecvResStallInfoMessage({ stallInfo }: ResStallInfoMessage): void {
     this.sellGoodsList = stallInfo.stallgoodsinfo;
+    this.areOwnListingsKnown = true;
     this.backPanel?.myStallPanel?.UpdateSoon();
   }
 

@@ -187,7 +187,7 @@ export class TeamModMgr {
   RecvResInviteTeamMessage({ playerName, teamId }: ResInviteTeamMessage): void {
     if (Mgr.plugset.GetSysSetInfo().banInviteTeam) return;
     Mgr.tips.ShowInvitation(
-      `${playerName}邀请你加入队伍`,
+      `${playerName ?? ''}邀请你加入队伍`,
       () => this.SendReqInviteTeamSelectMessage(teamId, 1),
       () => this.SendReqInviteTeamSelectMessage(teamId, 0),
       invitationSeconds,

@@ -37,6 +37,7 @@ export class TeamQuickTeamPanelExt extends TeamQuickTeamPanel implements TableSo
     this._ListDungeons();
     // Shown when the server has answered that there are no teams.
     this.imgModel.visible = false;
+    this._SetDungeonListOpen(false);
     this.sbtnSort.SetTouchEnabled(false);
     for (const [type, tab] of this._tabs)
       tab.OnClick(() => {
@@ -83,7 +84,8 @@ export class TeamQuickTeamPanelExt extends TeamQuickTeamPanel implements TableSo
   override OnShow(): void {
     super.OnShow();
     this.UpdateInfo();
-    this._SetDungeonListOpen(Mgr.team.isLeader || this._idShow);
+    // Other players find the list, and the dungeon chosen in it, as they left them.
+    if (Mgr.team.isLeader) this._SetDungeonListOpen(true);
     this.ChangePanel(PANEL_ALL_FB);
   }
 
