@@ -31,6 +31,7 @@ test.each<[window: keyof Panels, layout: string, control: string, inLayout: stri
   ['FacePanelExt', 'friend/facepanel', 'sbtnEquip', '装备', '背包'],
   ['RonglianMainExt', 'smelt/ronglianmain', 'labCue2', '筛选装备', '自动熔炼装备'],
   ['CreateGuildPanelExt', 'guild/createguildpanel', 'editCue', '', '请输入帮会名称(只可输入汉字)'],
+  ['EquipPanelExt', 'player/equippanel', 'btnVip', '神器', '神兵'],
   ['WarehouseMainExt', 'backpack/warehousemain', 'btnZhengli', '收拾背包', '收拾背包'],
 ])('%s, whose layout %s has the %s "%s", shows "%s"', async (window, layout, control, inLayout, shown) => {
   await plainGame();

@@ -87,7 +87,7 @@ export class ItemUse extends Bag {
 
   private _AddUsedPills(itemModelId: number, itemNum: number): void {
     const { attrItem } = Mgr.player.mainPlayer;
-    const usedPill = attrItem.find((one) => one.itemModelId === itemModelId);
+    const usedPill = attrItem.findLast((one) => one.itemModelId === itemModelId);
     if (usedPill) usedPill.itemNum += itemNum;
     else attrItem.push(new PlayerUseItem({ itemModelId, itemNum }));
   }
