@@ -462,7 +462,8 @@ export class ZoneModMgr extends ZoneProgress {
 
   RecvResZoneClearanceToClientMessage(message: ResZoneClearanceToClientMessage): void {
     this.teamDrops = Mgr.crosszone.RewardsOf(message.zoneModelid);
-    this.ShowAfterLastWords(() => this._ShowVictory(message));
+    const isFirstClear = this.StoryIsFirst(message.zoneModelid) !== 1;
+    this.ShowAfterLastWords(() => this._ShowVictory(message, isFirstClear));
   }
 
   /** Shows a victory after the boss's last words, unless the player leaves before. */
@@ -477,7 +478,7 @@ export class ZoneModMgr extends ZoneProgress {
     TimerUtil.SetTimeout(this, () => CallAfterLargeAnimation(ShowIfCurrent), lastWordsDelayMs);
   }
 
-  private _ShowVictory(message: ResZoneClearanceToClientMessage): void {
+  private _ShowVictory(message: ResZoneClearanceToClientMessage, isFirstClear: boolean): void {
     // An inner demon's dungeon has no victory window.
     if (Mgr.sword.IsInZoneMap()) {
       // The trial is over: no way leads on.
@@ -492,7 +493,7 @@ export class ZoneModMgr extends ZoneProgress {
       if (!this.IsInZoneMap()) this.OnMapChanged();
     } else if (this.IsInZoneMap()) {
       Mgr.uiMgr.PreloadDungeonWindow();
-      Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(message.zoneModelid);
+      Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(message.zoneModelid, 0, isFirstClear);
     }
   }
 
