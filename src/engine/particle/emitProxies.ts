@@ -8,7 +8,7 @@ export const HalfRoundedDown = (value: number): number => value >> 1;
 
 /** Where particles begin, relative to the emitter. In this class, at the emitter itself. */
 export class EmitterPointProxy {
-  /** Number of fixed points; 0 for random positions. */
+  /** Number of fixed points; 0, or NaN from an unreadable setting, for random positions. */
   protected _fixedPointCount = 0;
 
   SetInitData(_config: ParticleProperty): void {}
@@ -18,7 +18,7 @@ export class EmitterPointProxy {
 
   /** Particles are born in batches, one on each point. */
   GetNumPoint(): number {
-    return Math.max(1, this._fixedPointCount);
+    return this._fixedPointCount || 1;
   }
 }
 

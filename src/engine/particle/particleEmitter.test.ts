@@ -86,6 +86,7 @@ test.each<[string, Settings, [number, number][]]>([
       [50, 0],
     ],
   ],
+  ['a line without a readable number of points', { emitterEmitProxy: 1, emitterPointW: '' }, [[0, 0]]],
   ['a line of one point', { emitterEmitProxy: 1, emitterPointW: 1, emiterLineLength: 100 }, [[0, 0]]],
   [
     'an ellipse',
