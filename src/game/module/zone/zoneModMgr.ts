@@ -421,12 +421,12 @@ export class ZoneModMgr extends ZoneProgress {
       const { aCurTaskId: task } = Mgr.task;
       if (deployNum === experienceQuest.wave && task === Extra('experienceDungeonQuest'))
         TimerUtil.SetTimeout(this, this.SendReqZoneOutToGameMessage, experienceQuest.leaveAfterMs);
-      const targets = this.GetConditionList(zoneModelid);
-      this._ShowTarget(targets[deployNum - (targets[0]?.q_order ?? 0)], countdown);
+      const targets = this.GetConditionList(zoneModelid).filter(({ q_order }) => q_order === deployNum);
+      this._ShowTargets(targets, countdown);
       if (deployNum % wavesPerFirstReward === 0) this.SendReqZoneBasicObtainToGameMessage(TYPE_JY);
     } else if (type === TYPE_WD) {
       const [q_monster, q_center_x, q_center_y] = ParseUtil.ReadList<number>(Q_temple.Get(deployNum)?.q_id_boss);
-      this._ShowTarget(q_monster ? { q_monster, q_num: 1, q_center_x, q_center_y } : undefined, countdown);
+      this._ShowTargets(q_monster ? [{ q_monster, q_num: 1, q_center_x, q_center_y }] : [], countdown);
     }
     if (this._mayHaveReturned) this._RestoreTracker(message);
   }
@@ -451,11 +451,11 @@ export class ZoneModMgr extends ZoneProgress {
   }
 
   /** Shows the monsters of this wave or floor in the tracker. */
-  private _ShowTarget(target: Target | undefined, countdown: number): void {
+  private _ShowTargets(targets: readonly Target[], countdown: number): void {
     const tracker = Mgr.task._taskTrackPanel;
     if (!tracker) return;
     tracker.visible = true;
-    tracker.__panel?.InitView?.(target ? [target] : []);
+    tracker.__panel?.InitView?.(targets);
     tracker.__teamPanel?.InitView?.();
     tracker.__panel?.SetTime?.(countdown);
   }
