@@ -67,8 +67,8 @@ export class ZonejianghuModMgr {
       this._LeaveAfterDelay();
       return;
     }
-    this.nowWave++;
-    if (this.nowWave % floorsPerMap === 0) {
+    this.nowWave = floor;
+    if (floor % floorsPerMap === 0) {
       this.SendReqEnterJianghuNextToGameMessage();
       return;
     }
