@@ -316,7 +316,7 @@ export class ZoneModMgr extends ZoneProgress {
     Mgr.uiMgr.HidePanelByType('FubenTimeCueExt');
     const { jingyanDeployNum: wave } = this;
     if (wave && this.experienceOfRun > WaveExperience(wave)) this._ShowWaveResult(wave - 1);
-    else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
+    else this.ShowDefeat();
   }
 
   private _ShowWaveResult(wave: number): void {
@@ -498,6 +498,10 @@ export class ZoneModMgr extends ZoneProgress {
   }
 
   RecvResZoneFailureToClientMessage(_message: ResZoneFailureToClientMessage): void {
+    this.ShowDefeat();
+  }
+
+  ShowDefeat(): void {
     Mgr.tips.WithdrawDialogsAbout(leaveDialogSubject);
     // No player can revive in this dungeon any more, or return to it.
     Mgr.uiMgr.HidePanelByType('HuSongAliveTimeExt');
@@ -535,6 +539,6 @@ export class ZoneModMgr extends ZoneProgress {
   RecvResExpZoneResultToClientMessage({ nowWave, result }: ResExpZoneResultToClientMessage): void {
     Mgr.tips.WithdrawDialogsAbout(leaveDialogSubject);
     if (result === victoryResult) this._ShowWaveResult(nowWave);
-    else if (result === defeatResult) Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
+    else if (result === defeatResult) this.ShowDefeat();
   }
 }

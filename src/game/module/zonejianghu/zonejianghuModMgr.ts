@@ -49,7 +49,7 @@ export class ZonejianghuModMgr {
     else if (result === victoryResult) {
       const isFirstClear = stepId > this.jianghuMaxWave;
       Mgr.zone.ShowAfterLastWords(() => this._ShowVictory(stepId, isFirstClear));
-    } else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
+    } else Mgr.zone.ShowDefeat();
   }
 
   /** Not shown if the player has left the tower meanwhile, for example by a lost connection. */
