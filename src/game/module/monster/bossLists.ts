@@ -334,11 +334,7 @@ export class BossLists {
   }
 
   protected _CountKill(modelId: number): void {
-    if (
-      (this.IsInMonsterMap() && !['valley', 'casting'].includes(KindOfMap(Mgr.sceneMap.nMapId))) ||
-      Mgr.zone.IsInZoneMap()
-    )
-      OpenQuestTracker()?.__panel?.UpdateLabel?.(modelId);
+    OpenQuestTracker()?.__panel?.UpdateLabel?.(modelId);
   }
 
   protected _OnBossRevive(modelId: number): void {
