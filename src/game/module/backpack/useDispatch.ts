@@ -157,12 +157,10 @@ function ActionOf({ q_id, q_type, q_location }: Q_item): UseAction {
 /** Returns true if the item's feature isn't open yet, or the player has used as many as possible. */
 export const IsNotUsableYet = (model: Q_item): boolean => ActionOf(model).IsOpen?.(model) === false;
 
-/** Returns true if using the item only consumes it. Attribute pills are used on their page, if it lists them. */
+/** Returns true if using the item only consumes it. Attribute pills have a page, too, but can be used without it. */
 export const IsOnlyConsumed = (model: Q_item): boolean => {
   const Action = ActionOf(model);
-  return Action === actionsByType[type.ATTRIBUTE]
-    ? !PillOf(model.q_id)
-    : Action === UseOrWear && !ItemUtil.IsEquip(model.q_type);
+  return Action === actionsByType[type.ATTRIBUTE] || (Action === UseOrWear && !ItemUtil.IsEquip(model.q_type));
 };
 
 /** Returns true if the bag should have a button to use the item. Quest items without a use have none. */
