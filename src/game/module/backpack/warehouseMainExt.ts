@@ -53,6 +53,7 @@ export class WarehouseMainExt extends WarehouseMain {
 
   override Update(): void {
     this._tables?.Update();
+    this.labRoom.visible = Mgr.store.Get(warehouseStoreId).isLoaded;
   }
 
   private _UpdateTitles(): void {
