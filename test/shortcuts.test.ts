@@ -99,6 +99,7 @@ const shortcutsByKind: Readonly<Record<string, (game: TestGame) => Shortcut[]>> 
     Object.values(ElseStrongEnum).map((type) => [ImprovementName(type), () => OpenImprovement(type)]),
   'a running event': ({ world }) =>
     Q_timing.GetList()
+      // Hours of double experience have no place.
       .filter(({ q_type }) => q_type !== EnumZoneActiveType.TYPE_DOUBLEGUAJI)
       .map(({ q_name, q_type }) => [
         q_name!,
