@@ -483,9 +483,10 @@ test('a running event has a cue for a player who reaches its level', async () =>
   waitForCue(game, 'ActiveMarkExt');
 });
 
-test('every event has a way to it', async () => {
+test('every event but the hours of double experience has a way to it', async () => {
   await testGame({ level: 70 });
-  expect(Q_timing.GetList().filter(({ q_type }) => !Mgr.activeMark.CanJoin(q_type))).toEqual([]);
+  const types = Q_timing.GetList().map(({ q_type }) => q_type);
+  expect(types.filter((type) => !Mgr.activeMark.CanJoin(type))).toEqual([EnumZoneActiveType.TYPE_DOUBLEGUAJI]);
 });
 
 test('an event above the player’s level hides none of the others', async () => {

@@ -155,7 +155,7 @@ test('drops that a full bag has no room for stay on the ground; the others are p
 test('pills raise attributes for good, up to a limit', async () => {
   const { player, pass } = await testGame({ level: 30, goods: [[item.lifePill, 11]] });
   const life = maxHpOf(player);
-  UseFirst(item.lifePill, 10);
+  UseFirst(item.lifePill, 11);
   pass(100);
   expect(maxHpOf(player)).toBe(life + 2000);
   UseFirst(item.lifePill);

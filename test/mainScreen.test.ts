@@ -158,7 +158,7 @@ test('the row of function buttons folds ten seconds after it was opened', async 
   expect(isRowShown()).toBe(false);
 });
 
-test('the buttons of promotions have a red dot while something can be claimed, and go when nothing is left', async () => {
+test('promotions have a red dot while something can be claimed, and some buttons go with it', async () => {
   const { pass } = await testGame();
   const createPromotion = (mainPanelKey: number, status: number) => ({
     activityId: mainPanelKey,
@@ -184,7 +184,7 @@ test('the buttons of promotions have a red dot while something can be claimed, a
   expect(redDots()).toEqual([true, true, false]);
   for (const i of [0, 1, 5]) groups[i][0].status = 0;
   ActivityUtil.Changed();
-  expect(redDots()).toEqual([false, true]);
+  expect(redDots()).toEqual([false, false, true]);
 });
 
 test('a red dot appears when the player has spent enough in a day for the refund', async () => {

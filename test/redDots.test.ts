@@ -8,6 +8,7 @@ import { TableCell } from '#engine/ui/base/tableView';
 import { UIPicture } from '#engine/ui/base/uiPicture';
 import { TouchPhase, Widget } from '#engine/ui/base/widget';
 import { Q_item } from '#game/data/bean/items';
+import { Q_map } from '#game/data/bean/maps';
 import { Q_skill_model, Q_skill_public } from '#game/data/bean/skills';
 import { EnumItemType } from '#game/data/enumItemType';
 import { EnumResline } from '#game/data/enumResline';
@@ -17,6 +18,7 @@ import { BackpackPanelExt } from '#game/module/backpack/backpackPanelExt';
 import type { ActivityGroups } from '#game/module/map/activityGroups';
 import { DuanzaoPanelExt } from '#game/module/refining/duanzaoPanelExt';
 import { Mark } from '#game/utils/mark';
+import { EnumActivityKey } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import type { Node } from '#platform/node';
 import { Text } from '#platform/text';
@@ -261,7 +263,19 @@ test('a red dot that is counted between two messages is right after the last one
   ).toEqual([]);
 });
 
+/** True while a bounty boss is alive on a map above the player's level. The festival keeps its red dot then. */
+const hasDistantBounty = (): boolean =>
+  Mgr.monster.xuanShangBossList
+    .Values()
+    .some(
+      ({ status, mapModelId }) =>
+        !status && Q_map.Get(mapModelId)!.q_map_min_level > Mgr.player.mainPlayer.attributeData.level,
+    );
+
 const tasks = { held: [], last: mainQuestSteps.at(-1)!.id, lastId: 0, branches: [] };
+
+/** The festival's page of bounties and its tab: some of the monsters are on maps above the player's level. */
+const bountyDots = /^(GuangWuXuanShangExt|WuLinQingDianPanelExt\.imgBtns\.sbtn2)\./;
 
 test.each([21, 45, 80])('at level %i each red dot disappears by doing what it asks for', async (level) => {
   const game = await testGame({ level, kept: { tasks } });
@@ -279,7 +293,8 @@ test.each([21, 45, 80])('at level %i each red dot disappears by doing what it as
   pass(5000);
   const left: string[] = [];
   for (const [button, mark, DoorOf] of buttonsWithDots()) {
-    const isLit = () => mark.count > 0;
+    const isFestival = mark === ActivityUtil.MarkOf(EnumActivityKey.M_WU_LIN);
+    const isLit = () => mark.count > Number(isFestival && hasDistantBounty());
     let inside: string[];
     do {
       inside = [];
@@ -292,7 +307,8 @@ test.each([21, 45, 80])('at level %i each red dot disappears by doing what it as
       const [window] = Mgr.uiMgr.VisibleWindows();
       inside = window ? clearRedDots(game, window, isLit) : ['no window'];
     } while (inside.includes(ledAway) && beatMonster(game));
-    if (inside.length) left.push(`${button}: ${inside}`);
+    const unexplained = inside.filter((dot) => !bountyDots.test(dot));
+    if (unexplained.length) left.push(`${button}: ${unexplained}`);
   }
   expect(left).toEqual([]);
 });

@@ -11,6 +11,7 @@ import { activityButtons, footButtons } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
 import { HasUse, IsOnlyConsumed, Use } from '#game/module/backpack/useDispatch';
 import { RazezFrameExt } from '#game/module/gossip/razezFrameExt';
+import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { JoinEvent } from '#game/module/majorevents/eventAccess';
 import { BosssPanelType } from '#game/module/monster/bossLists';
 import { ElseStrongEnum } from '#game/module/strong/elseStrongEnum';
@@ -97,14 +98,17 @@ const shortcutsByKind: Readonly<Record<string, (game: TestGame) => Shortcut[]>> 
   'a way to improve': () =>
     Object.values(ElseStrongEnum).map((type) => [ImprovementName(type), () => OpenImprovement(type)]),
   'a running event': ({ world }) =>
-    Q_timing.GetList().map(({ q_name, q_type }) => [
-      q_name!,
-      () => {
-        world.timetable.start(q_type, 1800);
-        ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY);
-        JoinEvent(q_type);
-      },
-    ]),
+    Q_timing.GetList()
+      // Hours of double experience have no place.
+      .filter(({ q_type }) => q_type !== EnumZoneActiveType.TYPE_DOUBLEGUAJI)
+      .map(({ q_name, q_type }) => [
+        q_name!,
+        () => {
+          world.timetable.start(q_type, 1800);
+          ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY);
+          JoinEvent(q_type);
+        },
+      ]),
   'a row of the daily activity': dailyActivityRows,
   'a feature that has just opened': () =>
     Q_newfunc.GetList()

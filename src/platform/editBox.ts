@@ -165,9 +165,10 @@ export class EditBox extends Node {
     return this.isOpen;
   }
 
-  /** Lets the browser's password manager fill in the box, and save what the player has typed. */
+  /** Lets the browser's password manager fill in the box, and save what the player has typed. Dots hide a password. */
   joinLoginForm(autocomplete: 'username' | 'current-password'): void {
     this.autocomplete = autocomplete;
+    this.setStyle({ password: autocomplete === 'current-password' });
     events.on(
       frameEvents.afterUpdate,
       () => {

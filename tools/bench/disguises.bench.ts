@@ -35,7 +35,7 @@ export default async function bench() {
   measureMs(sumRowByRow);
   const firstReadMs = measureMs((id) => AttributesOfSteps(id, lastStep));
   const cachedReadMs = Math.min(
-    ...Array.from({ length: 50 }, () => measureMs((id) => ComputeAttributesAndPower(id, lastStep, () => 1))),
+    ...Array.from({ length: 50 }, () => measureMs((id) => ComputeAttributesAndPower(id, lastStep))),
   );
   const rowByRowMs = Math.min(...Array.from({ length: 20 }, () => measureMs(sumRowByRow)));
   return [

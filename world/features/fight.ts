@@ -241,10 +241,7 @@ export default module(({ world, answers }) => {
       // The client asks by itself when it has reached a monster.
       if (!isFeatureOpen(player, fn.autoFight))
         refuse(`这一仗亲手打：${attackButtonText(player)}（${opensAt(fn.autoFight)}级开放挂机）`);
-      if (questBossNear(player)) {
-        switchToManual(player);
-        return;
-      }
+      // Beside a quest's boss it ends again at once, when the client has selected the boss.
       startAutoFight(player);
     })
     .to(ReqAutoEndMessage, endAutoFight);

@@ -42,6 +42,8 @@ import { travelObstacle } from './travel.ts';
 
 /** What an item gives when it is used, and what it costs besides. */
 interface UseEffect {
+  /** How many are used, if fewer than the player has chosen. */
+  usedNum?: number;
   take?: Amount[];
   give?: Amount[];
   /**
@@ -131,11 +133,13 @@ function maxPillCount(row: Q_item, level: number): number {
 const takeAttributePill: ItemUse = (player, row, num) => {
   if (row.q_location !== playerPillLocation) refuse('此物品无法直接使用');
   const { used } = usedPillsOf(player);
-  const usedCount = (used[row.q_id] ?? 0) + num;
-  if (usedCount > maxPillCount(row, roleOf(player).level)) refuse('没有属性丹或已达上限');
+  const usedBefore = used[row.q_id] ?? 0;
+  const usedNum = Math.min(num, maxPillCount(row, roleOf(player).level) - usedBefore);
+  if (usedNum <= 0) refuse('没有属性丹或已达上限');
   return {
+    usedNum,
     afterUse: () => {
-      used[row.q_id] = usedCount;
+      used[row.q_id] = usedBefore + usedNum;
       updateAttributes(player);
     },
   };
@@ -284,15 +288,15 @@ export function useItem(player: Player, id: number, num: number, maxCooldownMs =
   if (num > countOf(player, row.q_id)) refuse('物品数量不足');
   requireUsable(player, row, maxCooldownMs);
   const applyUse = usesByItem.get(row.q_id) ?? usesByType[row.q_type] ?? refuse('此物品无法直接使用');
-  const { take, give = [], drawnPrizes, afterUse } = applyUse(player, row, num);
+  const { usedNum = num, take, give = [], drawnPrizes, afterUse } = applyUse(player, row, num);
   changeGoods(
     player,
     (goods) => {
-      takeUsedItems(goods, id, row.q_id, num, world.date);
+      takeUsedItems(goods, id, row.q_id, usedNum, world.date);
       applyExchange(goods, { take, give }, world.date);
       if (drawnPrizes && !freeCellIn({ stacks: goods.bag, cellCount: goods.cells })) refuse(fullBagReason);
       // Before the bag changes: the client starts the cooldown of what is still in it.
-      player.send(new ResUseItemSuccessMessage({ itemModelId: row.q_id, num }));
+      player.send(new ResUseItemSuccessMessage({ itemModelId: row.q_id, num: usedNum }));
     },
     false,
     give,
@@ -302,7 +306,7 @@ export function useItem(player: Player, id: number, num: number, maxCooldownMs =
   afterUse?.();
   const experience = experienceIn(give);
   if (experience) gainExperience(player, experience);
-  world.deeds.emit(player, 'use', row.q_id, num);
+  world.deeds.emit(player, 'use', row.q_id, usedNum);
 }
 
 /** The pills that have raised a role's attributes for good. */

@@ -87,6 +87,6 @@ export const minimappanel: Layout<typeof MiniMapPanel> = letOverflow(
     ),
     at('end', 176, layer('imgNewfuncBg', nextFeature)),
     at(560, 10, layer('imgBg3', hudButton('btnOut', 'leave'))),
-    at(470, 162, label('labTime', '', { size: 22, tone: 'gold', width: 200, align: 'center', edge })),
+    at(470, 162, label('labTime', '剩余：{@}', { size: 22, tone: 'gold', width: 200, align: 'center', edge })),
   ),
 );

@@ -34,7 +34,7 @@ export const debugpanel: Layout<typeof DebugPanel> = sheet(
         0,
         column(
           20,
-          nightEdit('editCode', 800, 'see player.mainPlayer.name'),
+          nightEdit('editCode', 800),
           label('labAnswer', '', { size: 24, tone: 'light', width: 940, lines: 12 }),
         ),
       ),

@@ -93,7 +93,11 @@ export const zhufuzhiinfo: Layout<typeof ZhufuzhiInfo> = window(
   { title: '祝福值', width: 720, height: 480 },
   at('middle', 82, bar('progJindutiao', 'wish', 560)),
   at('middle', 86, label('labRate', '0 / 0', { size: 24, tone: 'light', width: 560, align: 'center' })),
-  at('middle', 136, label('labTime', '{1}时{2}分{3}秒后清空', { size: 28, tone: 'red', width: 560, align: 'center' })),
+  at(
+    'middle',
+    136,
+    label('labTime', '祝福值将在 {1}时{2}分{3}秒 后清空', { size: 28, tone: 'red', width: 560, align: 'center' }),
+  ),
   at(
     'middle',
     178,

@@ -23,12 +23,8 @@ import {
   window,
 } from './kit/index.ts';
 
-const field = <Id extends string>(id: Id, words: string, isSecret = false) =>
-  row(
-    14,
-    text(words, { size: 28, tone: 'ink' }),
-    edit(id, 350, { size: 28, height: 58, hint: `请输入${words}`, isSecret }),
-  );
+const field = <Id extends string>(id: Id, words: string) =>
+  row(14, text(words, { size: 28, tone: 'ink' }), edit(id, 350, { size: 28, height: 58 }));
 
 export const denglupanel: Layout<typeof DengLuPanel> = room(
   1334,
@@ -42,7 +38,7 @@ export const denglupanel: Layout<typeof DengLuPanel> = room(
     ),
   ),
   at('middle', 336, group('imgUser', field('editName', '账号'))),
-  at('middle', 406, group('imgPas', field('editPassward', '密码', true))),
+  at('middle', 406, group('imgPas', field('editPassward', '密码'))),
   at(
     'middle',
     482,
@@ -169,7 +165,7 @@ export const createrolepanel: Layout<typeof CreateRolePanel> = room(
     -22,
     row(
       { gap: 12, align: 'middle' },
-      group('img1', edit('edit1', 300, { size: 30, height: 64, hint: '点击输入名字' })),
+      group('img1', edit('edit1', 300, { size: 30, height: 64 })),
       button('btnChange', '换名', { kind: 'glass', width: 108, height: 72 }),
     ),
   ),

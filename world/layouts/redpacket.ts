@@ -37,11 +37,11 @@ export const redpacketpanel: Layout<typeof RedPacketPanel> = room(
 
 export const redpacketcue: Layout<typeof RedPacketCue> = window(
   { title: '红包', width: 540, height: 620 },
-  at('middle', 54, label('labCue', '我抢到了', { size: 24, width: 400, align: 'center' })),
+  at('middle', 54, label('labCue', '我的手气', { size: 24, width: 400, align: 'center' })),
   at(120, 92, digits('imglabNum', 'power', '8888', { width: 160, align: 'right' })),
   at(290, 90, image('imgGold', 'public/image/coin/time.png', 44, 44)),
   at(40, 160, label('labGold', '共{1}元宝', { size: 22, width: 220 })),
-  at(300, 160, label('labCue1', '每人一份', { size: 22, width: 200, align: 'right' })),
+  at(300, 160, label('labCue1', '大家的手气', { size: 22, width: 200, align: 'right' })),
   at('middle', 190, picture('separator-knot', 460, 12)),
   at(38, 212, layer('imgList', room(464, 376))),
 );

@@ -146,7 +146,7 @@ const gemSocket = <
       at(cardPadding, 'middle', image(picture, 'lock', 30, 30)),
       at(cardPadding + 40, 'middle', label(name, '', { size: 22, tone: 'cream', width: 180 })),
       at(-cardPadding, 'middle', label(state, '', { size: 21, tone: 'dim', width: 180, align: 'right' })),
-      at(-cardPadding, 'middle', label(value, '', { size: 23, tone: 'green', width: 120, align: 'right' })),
+      at(-cardPadding, 'middle', label(value, '', { size: 23, tone: 'green', width: 150, align: 'right' })),
     ),
   );
 

@@ -48,6 +48,7 @@ const pill = itemKind({
   q_type: ATTRIBUTE,
   q_location: 1,
   q_append: '属性丹',
+  q_whether_batch: 1,
 });
 const tempering = itemKind({ q_type: ATTRIBUTE, q_location: 2, q_append: '光羽淬炼' });
 const scroll = itemKind({ q_type: TRANSFER, q_append: '卷轴', q_shortcut: 1 });

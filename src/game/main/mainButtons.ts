@@ -2,6 +2,7 @@ import type { Panels } from '#engine/ui/base/panelClassDic';
 import type { Mark } from '#game/utils/mark';
 import { EnumActivityKey } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
@@ -181,8 +182,10 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
     {
       buttonName: 'btnCike',
       mark: () => Mgr.gossip.dailyWindowMark,
-      OpenScreen: () => ShowRazezHall(EnumGrossipType.TYPE_DAY),
-      functionKey: [M_MINIMAP4, ids.MINIMAP4_RAZEZ],
+      // Always visible: before the feature opens, a tap says when it will.
+      OpenScreen() {
+        if (BtnGroupUtil.unOpenAseert(M_MINIMAP4, ids.MINIMAP4_RAZEZ)) ShowRazezHall(EnumGrossipType.TYPE_DAY);
+      },
       staysWhenFolded: true,
     },
     {

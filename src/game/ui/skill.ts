@@ -42,6 +42,7 @@ export class SkillActivePanel extends view('skill/skillactivepanel', {
   labRateStr: MUILabel,
   progJindutiao: MUIProgressBar,
   labRate: MUILabel,
+  imgNext: MUIImage,
   labNext: MUILabel,
   labXiaoguo: MUILabel,
   labXiaoguo1: MUILabel,

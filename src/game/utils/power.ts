@@ -8,6 +8,8 @@ export type Attributes = Map<number, number>;
 /** Key for combat power that skills add directly. No attribute has this number. */
 export const directPowerKey = 0;
 const ratesRowId = 35;
+/** Power is rounded to a millionth, since sums like 103.00000000000001 would be shown with all their digits. */
+const roundingFactor = 1_000_000;
 let cachedRates: { text?: string | null; rates: ReadonlyMap<number, number> } = {
   rates: new Map([[directPowerKey, 1]]),
 };
@@ -29,7 +31,7 @@ export function PowerOf(attributes: Iterable<readonly [type: number, value: numb
   const rates = GetPowerRates();
   let power = 0;
   for (const [type, value] of attributes) power += value * (rates.get(type) ?? 0);
-  return power;
+  return Math.round(power * roundingFactor) / roundingFactor;
 }
 
 type Pairs = readonly (readonly [type: number, value: number])[];

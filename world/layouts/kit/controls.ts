@@ -354,20 +354,16 @@ export function digits<Id extends string>(
 interface Field {
   size?: number;
   height?: number;
-  hint?: string;
-  /** Shows dots in place of what is typed. */
-  isSecret?: boolean;
 }
 
 /** A text field with its background. */
 export function edit<Id extends string>(
   id: Id,
   width: number,
-  { size = 20, height = 42, hint, isSecret }: Field = {},
+  { size = 20, height = 42 }: Field = {},
 ): Part<`${Id}:uiedit`> {
   const [sheet] = picture('input-field', width, height).drafts;
-  const keys = { FontSize: size, ...(hint && { PlaceHolderText: hint }), ...(isSecret && { PasswordEnable: true }) };
-  const [field] = control('Edit', id, width - 24, height - 12, keys).drafts;
+  const [field] = control('Edit', id, width - 24, height - 12, { FontSize: size }).drafts;
   return { width, height, drafts: [sheet, { ...field, x: 12, y: 6 }] };
 }
 

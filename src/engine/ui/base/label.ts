@@ -126,9 +126,14 @@ export class MUILabel extends Widget {
     return this.jsonobj?.htmlText;
   }
 
+  /** Returns the layout's text with its placeholders replaced by values. */
+  GetFilledText(...values: unknown[]): string {
+    return UIUtil._ConectParam(this.GetHtmlText(), values) ?? '';
+  }
+
   /** Replaces the placeholders in the layout's text by values. */
   FormatHtmlText(...values: unknown[]): void {
-    this.SetHtmlText(UIUtil._ConectParam(this.GetHtmlText(), values) ?? '');
+    this.SetHtmlText(this.GetFilledText(...values));
   }
 
   /** The time left until a moment of the server's clock, in seconds since 1970; any other text ends it. */

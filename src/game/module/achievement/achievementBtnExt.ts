@@ -7,7 +7,7 @@ export class AchievementBtnExt extends AchievementBtn {
 
   SetData([[first]]: readonly (readonly Q_achievement[])[]): void {
     this.type = first.q_subfield;
-    this.sbtn1.SetText(first.q_subfield_name ?? '');
+    this.sbtn1.SetText(first.q_subfield_name || ' ');
     Mgr.achievement.MarkOf(this.type).ShowOnDot(this.imgCue);
   }
 }

@@ -202,7 +202,7 @@ export class BackpackPanelExt extends BackPackPanel {
   // Actions
 
   UpdateSortBtn(): void {
-    this.btnZhengli.SetTitleText(Mgr.backpack.backpackInfoVo.sortCoolDown.ButtonTitle('整理背包'));
+    Mgr.backpack.backpackInfoVo.sortCoolDown.ShowOnButton(this.btnZhengli);
   }
 
   private _SellItem(): void {

@@ -68,7 +68,7 @@ export class ItemUse extends Bag {
   private _RefusalOf(item: Item, { q_id, q_type, q_level, q_name }: Q_item): string | null {
     if (this.GetItemCoolDown(q_id) && item.GetCoolDownTime() <= 0) return '物品还在冷却中，请稍后使用。';
     const isLevelTooLow = typesWithLevel.has(q_type) && Mgr.player.mainPlayer.attributeData.level < q_level;
-    return isLevelTooLow ? `需要达到${q_level}级,才可以使用${q_name}` : null;
+    return isLevelTooLow ? `需要达到${q_level}级,才可以使用${q_name ?? ''}` : null;
   }
 
   RecvResUseItemSuccessMessage({ itemModelId, num }: ResUseItemSuccessMessage): void {
@@ -87,7 +87,7 @@ export class ItemUse extends Bag {
 
   private _AddUsedPills(itemModelId: number, itemNum: number): void {
     const { attrItem } = Mgr.player.mainPlayer;
-    const usedPill = attrItem.find((one) => one.itemModelId === itemModelId);
+    const usedPill = attrItem.findLast((one) => one.itemModelId === itemModelId);
     if (usedPill) usedPill.itemNum += itemNum;
     else attrItem.push(new PlayerUseItem({ itemModelId, itemNum }));
   }

@@ -1,3 +1,4 @@
+import type { MUIButton } from '#engine/ui/base/button';
 import { TimerUtil } from '#engine/utils/timerUtil';
 
 const coolDownMs = 10_000;
@@ -16,9 +17,9 @@ export class SortCoolDown {
     return Math.max(0, Math.ceil((this._endMs - TimerUtil.GetTimer()) / 1000));
   }
 
-  /** Returns the button's title: the seconds left, or `title`. */
-  ButtonTitle(title: string): string {
-    return this.secondsLeft ? `${this.secondsLeft}秒` : title;
+  /** Shows the seconds left as the button's title, or the title that the layout gives it. */
+  ShowOnButton(button: MUIButton): void {
+    button.SetTitleText(this.secondsLeft ? `${this.secondsLeft}秒` : (button.jsonobj?.buttonText ?? ''));
   }
 
   get refusalText(): string {

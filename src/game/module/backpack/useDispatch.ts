@@ -102,7 +102,6 @@ export function TurnToLineOf({ q_type, q_location: line }: Q_item): boolean {
  * automatically.
  */
 function SpendingPageOf({ q_id, q_location }: Q_item): (() => void) | null {
-  if (Mgr.fasion.FindByItem(q_id)) return () => Mgr.fasion.OpenWindowFor(q_id);
   const line = q_location % 100;
   if (Math.floor(q_location / 100) === 1)
     return () => {
@@ -115,9 +114,9 @@ function SpendingPageOf({ q_id, q_location }: Q_item): (() => void) | null {
       if (ids.IsFunctionOpen(ids.M_FORGR, ids.FORGR_UP)) OpenForge(pages.EQUIP_UP);
       else Mgr.tips.ShowNotice('强化系统未开启');
     };
-  return q_id > 508000 && q_id < 509000
-    ? () => RunIfOpen(ids.M_ROLE, ids.ROLE_SHNEBING, () => OpenDivineWeapon(q_id))
-    : null;
+  if (q_id > 508000 && q_id < 509000)
+    return () => RunIfOpen(ids.M_ROLE, ids.ROLE_SHNEBING, () => OpenDivineWeapon(q_id));
+  return Mgr.fasion.FindByItem(q_id) ? () => Mgr.fasion.OpenWindowFor(q_id) : null;
 }
 
 function SpendMaterial(item: Item, model: Q_item): void {
@@ -157,12 +156,10 @@ function ActionOf({ q_id, q_type, q_location }: Q_item): UseAction {
 /** Returns true if the item's feature isn't open yet, or the player has used as many as possible. */
 export const IsNotUsableYet = (model: Q_item): boolean => ActionOf(model).IsOpen?.(model) === false;
 
-/** Returns true if using the item only consumes it. Attribute pills are used on their page, if it lists them. */
+/** Returns true if the item can be consumed at once. For an attribute pill, only the bag opens the page of pills. */
 export const IsOnlyConsumed = (model: Q_item): boolean => {
   const Action = ActionOf(model);
-  return Action === actionsByType[type.ATTRIBUTE]
-    ? !PillOf(model.q_id)
-    : Action === UseOrWear && !ItemUtil.IsEquip(model.q_type);
+  return Action === actionsByType[type.ATTRIBUTE] || (Action === UseOrWear && !ItemUtil.IsEquip(model.q_type));
 };
 
 /** Returns true if the bag should have a button to use the item. Quest items without a use have none. */

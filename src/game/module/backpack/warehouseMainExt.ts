@@ -53,11 +53,12 @@ export class WarehouseMainExt extends WarehouseMain {
 
   override Update(): void {
     this._tables?.Update();
+    this.labRoom.visible = Mgr.store.Get(warehouseStoreId).isLoaded;
   }
 
   private _UpdateTitles(): void {
-    this.btnZhengli1.SetTitleText(this._sortCoolDown.ButtonTitle('整理仓库'));
-    this.btnZhengli.SetTitleText(Mgr.backpack.backpackInfoVo.sortCoolDown.ButtonTitle('整理背包'));
+    this._sortCoolDown.ShowOnButton(this.btnZhengli1);
+    Mgr.backpack.backpackInfoVo.sortCoolDown.ShowOnButton(this.btnZhengli);
   }
 
   StartSort(): void {

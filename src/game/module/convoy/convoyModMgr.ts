@@ -319,7 +319,7 @@ export class ConvoyModMgr {
     const { exp, gold } = this.GetConvoyReward();
     const isDouble = this._isStartedHere ? this.convoyDouble : this.isDouble;
     const times = (this.convoyType === EscortKind.FINE ? 3 : 1) * (isDouble ? 2 : 1);
-    return { exp: exp * times, gold: gold * times };
+    return { exp: Math.floor(exp * times), gold: gold * times };
   }
 
   GetConvoyTaskInfo(): (EscortLine & { q_mission_mainType: number }) | null {

@@ -87,7 +87,8 @@ export class ActivitiesBackGroundExt extends ActivitiesBackGround implements Act
     const gapPx = Math.max(minTabGapPx, Math.min(0, missingPx / (tabKeys.length - 1)));
     const FillTab = (button: ActivitiesBtnExt, key: number) => {
       const group = this.activityHash.Get(key)!;
-      button.sbtn1.SetText(group[0].tabName ?? '');
+      // An empty text would leave that of the layout, or of the tab before.
+      button.sbtn1.SetText(group[0].tabName || ' ');
       button.sbtn1.OnClick(() => this._ChooseTab(key));
       button.UpdateNotice(group);
     };

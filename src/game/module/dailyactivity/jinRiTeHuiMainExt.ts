@@ -61,7 +61,7 @@ export class JinRiTeHuiMainExt extends JinRiTeHuiMain implements ActivityPanel {
     }
     this.lab1.FormatHtmlText(introduction);
     this.labCue1.visible = endTime > 0;
-    this.labCue1.CountTo(endTime, { format: (left) => `活动剩余时间:${TimeUtil.SecondToDHMS2(left)}` });
+    this.labCue1.CountTo(endTime, { format: (left) => this.labCue1.GetFilledText(TimeUtil.SecondToDHMS2(left)) });
     this.btnGouMai.SetTitleText(status === ActivityStatus.READY ? '领取奖励' : '充值');
   }
 }

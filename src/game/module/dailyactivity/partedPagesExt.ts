@@ -48,8 +48,8 @@ class TabbedList {
     for (const [i, tab] of this._tabs.entries()) {
       const [first] = this._groups[i] ?? [];
       tab.visible = !!first;
-      // A promotion that isn't divided has only its own name.
-      if (first) tab.SetText(first.thirdPanelName || first.tabName);
+      // A promotion that isn't divided has only its own name. An empty text would leave the layout's.
+      if (first) tab.SetText(first.thirdPanelName || first.tabName || ' ');
     }
     this._ChooseTab(Math.min(index, this._groups.length - 1));
   }

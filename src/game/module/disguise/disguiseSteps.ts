@@ -1,6 +1,7 @@
 import { EnumAttribute } from '#game/data/attributeIds';
 import { Q_disguise, Q_disguise_upgrade } from '#game/data/bean/disguise';
 import { ParseUtil } from '#game/utils/parseUtil';
+import { PowerOf } from '#game/utils/power';
 
 export const maxRank = 10;
 export const starsPerRank = 10;
@@ -53,13 +54,12 @@ const { ATTACK, DEFEND, MAX_BASEHP, CRIT, CRIT_DAMAGE_BONUS } = EnumAttribute;
 const powerAttributes = [ATTACK, DEFEND, MAX_BASEHP, CRIT, CRIT_DAMAGE_BONUS];
 
 /** Returns the attributes that an owned disguise adds, and their combat power. */
-export function ComputeAttributesAndPower(id: number, step: DisguiseStep | null, RateOf: (type: number) => number) {
+export function ComputeAttributesAndPower(id: number, step: DisguiseStep | null) {
   const base = new Map(
     ParseUtil.ReadAttributes(Q_disguise.Get(id)?.q_attribute).map(({ type, value }) => [type, value]),
   );
   const stars = step ? AttributesOfSteps(id, step) : new Map<number, number>();
   const values = [ATTACK, DEFEND, MAX_BASEHP].map((type) => (base.get(type) ?? 0) + (stars.get(type) ?? 0));
-  const basePower = [...base].reduce((power, [type, value]) => power + value * RateOf(type), 0);
-  const starPower = powerAttributes.reduce((power, type) => power + (stars.get(type) ?? 0) * RateOf(type), 0);
-  return { power: basePower + Math.ceil(starPower), values };
+  const starPower = PowerOf(powerAttributes.map((type) => [type, stars.get(type) ?? 0]));
+  return { power: PowerOf(base) + Math.ceil(starPower), values };
 }

@@ -117,9 +117,7 @@ export class YiRongJinjieExt extends YiRongJinjie {
   }
 
   private _ShowAttributes(info: DisguiseInfo): void {
-    const { power, values } = ComputeAttributesAndPower(info.disguiseId, StepOf(info), (type) =>
-      Mgr.attributeMgr.GetAttributeRate(type),
-    );
+    const { power, values } = ComputeAttributesAndPower(info.disguiseId, StepOf(info));
     this.labPower.SetText(power);
     for (const [i, label] of [this.labAttack, this.labDef, this.labHp].entries()) label.SetText(`+${values[i]}`);
   }

@@ -158,9 +158,7 @@ export class YiRongPanelExt extends YiRongPanel {
   UpdateLabel(): void {
     const id = this._chosenRow?.q_id ?? 0;
     const info = Mgr.disguise.IsHave(id) ? Mgr.disguise.disguiseHashList.Get(id) : null;
-    const { power, values } = ComputeAttributesAndPower(id, info && StepOf(info), (type) =>
-      Mgr.attributeMgr.GetAttributeRate(type),
-    );
+    const { power, values } = ComputeAttributesAndPower(id, info && StepOf(info));
     this.labPower.SetText(power);
     for (const [i, label] of [this.labAttack, this.labDef, this.labHp].entries()) label.SetText(`+${values[i]}`);
   }

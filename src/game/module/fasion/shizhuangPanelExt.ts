@@ -57,12 +57,6 @@ export class ShizhuangPanelExt extends ShizhuangPanel {
   override OnShow(): void {
     super.OnShow();
     MainButtonLight.ShowLight(this.btnChuandai);
-    // An outfit that can be activated now is chosen first.
-    const readyOutfits = [...this.pCountFashion, ...this.wCountFashion].filter((row) =>
-      Mgr.fasion.IsEnableActivate(row),
-    );
-    if (readyOutfits.length && !readyOutfits.some(({ q_id }) => q_id === Mgr.fasion.chooseId))
-      Mgr.fasion.chooseId = readyOutfits[0].q_id;
     const isChosen = ({ q_id }: Q_fashion) => q_id === Mgr.fasion.chooseId;
     this.fashionList = this.wCountFashion.some(isChosen) ? this.wCountFashion : this.pCountFashion;
     this.Update();
@@ -124,7 +118,7 @@ export class ShizhuangPanelExt extends ShizhuangPanel {
     const price = PriceOf(row);
     if (!price) return;
     const missingCount = price[1] - Mgr.backpack.GetItemNumber(price[0]);
-    if (missingCount > 0) Mgr.shop.OnItemMissing(price[0], missingCount);
+    if (missingCount > 0) Mgr.shop.OnItemMissing(price[0], missingCount, '材料不足');
     else Mgr.fasion.SendReqActivateFashionMessage(row.q_id);
   }
 

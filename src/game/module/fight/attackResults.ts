@@ -132,7 +132,8 @@ const FindObject = (gid: number) => Mgr.sceneObj.FindObject<SceneFightObject>(gi
 function OnPlayerHit(attacker: SceneFightObject | null): void {
   const { nCurHp, nMaxHp } = Mgr.mainPlayer!;
   if (2 * nCurHp < nMaxHp) LoadDeathAnimations();
-  if (!attacker || attacker.IsDeadState()) return;
+  // The source of lasting damage, such as poison, may be the player.
+  if (!attacker || attacker === Mgr.mainPlayer || attacker.IsDeadState()) return;
   // Another selected target stays only if the player can attack it.
   const selectedObject = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
   if (!selectedObject || selectedObject instanceof SceneNpc || Mgr.player.AttackRefusal(selectedObject))

@@ -8,7 +8,6 @@ import { Sprite } from '#platform/sprite';
 import { EnumResultType } from './fightResultInfo';
 
 const { MISS, CRIT, JUMPMISS, HOLYSHIT, RECOVER, PET } = EnumResultType;
-const fileNames: Readonly<Record<string, string>> = { '+': 'add' };
 
 /** A damage number that rises from the target. */
 export class BloodSpr extends DisplayNode {
@@ -69,7 +68,7 @@ export class BloodSpr extends DisplayNode {
   }
 
   private _SetDigits(text: string, path: string): void {
-    const frames = [...text].map((sign) => UIRes.GetResByUrl(`${path}${fileNames[sign] ?? sign}.png`));
+    const frames = [...text].map((sign) => UIRes.GetResByUrl(`${path}${sign}.png`));
     this._digits.frames = frames.filter((frame) => frame !== null);
   }
 

@@ -1,6 +1,8 @@
 import '#platform/headless';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { UIRes } from '#engine/ui/base/uiRes';
 import { ChaseCell } from '#game/base/scene/control/autoFightControl';
+import { BloodSpr } from './bloodSpr';
 import { Directions } from './directions';
 import { AttackResultInfo } from './fightMessages';
 import { EnumResultType, FightResultInfo } from './fightResultInfo';
@@ -26,6 +28,12 @@ test.each([
     expect(info.IsDoWound()).toBe(type === NORMAL || type === CRIT);
   },
 );
+
+test('restored HP is drawn with the pictures of its characters', () => {
+  const request = vi.spyOn(UIRes, 'GetResByUrl').mockReturnValue(null);
+  BloodSpr.Create().SetData(25, EnumResultType.RECOVER, true);
+  expect(request.mock.calls.flat()).toEqual(['+', '2', '5'].map((sign) => `${BloodSpr.RECOVER_PATH}${sign}.png`));
+});
 
 test('a direction converted to an angle and back stays the same, with and without the correction of diagonals', () => {
   for (let dir = 0; dir < 8; dir++)

@@ -35,6 +35,7 @@ export class AddFriendPanelExt extends AddFriendPanel {
     this.btnApply.OnClick(() => Mgr.uiMgr.ShowPanelByType('ApplyFriendPanelExt'));
     Mgr.friend.applicationsMark.ShowOnDot(this.imgCue);
     this.btnFace.OnClick(() => this._SearchPlayer());
+    this.editCue.setPlaceHolder('请输入玩家名字');
     this.editCue.setDelegate(this);
     this.editCue.SetEnterKey('search');
     this.Update();

@@ -43,6 +43,7 @@ export class FacePanelExt extends FacePanel implements TableSource {
     this._table = new MUITableView(this.imgItems.width, this.imgItems.height, this);
     this.imgItems.addChild(this._table);
     this.sbtnFace.OnClick(() => this._ShowTab(true));
+    this.sbtnEquip.SetText('背包');
     this.sbtnEquip.OnClick(() => this._ShowTab(false));
     this.btnPlace.OnClick(() => this._AddPositionLink());
   }

@@ -87,6 +87,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this._chatList = new ChatList(this.imgXian.width, this.imgXian.height, true);
     this.imgXian.addChild(this._chatList);
     this._draft = new ChatDraft(this.editCue);
+    this.editCue.setPlaceHolder('请输入聊天内容');
     this.editCue.setDelegate(this);
     this.editCue.SetEnterKey('send');
     this.btnHuSong.OnClick(() => (this._partnerId ? this.SendChatInfo() : Mgr.friend.OpenWindow(false)));
@@ -190,9 +191,8 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this.labFriend.visible = partner !== null;
     if (partner) {
       const isFriendOrBlocked = Mgr.friend.IsFriend(partner.playerId) || Mgr.friend.IsBlocked(partner.playerId);
-      this.labFriend.FormatHtmlText(
-        `<font color="#b5382a">${partner.name ?? ''}</font>`,
-        isFriendOrBlocked ? '' : '(陌生人)',
+      this.labFriend.SetHtmlText(
+        `与<font color="#b5382a">${partner.name ?? ''}</font>对话${isFriendOrBlocked ? '' : '(陌生人)'}`,
       );
     }
     const talk = partner && Mgr.chat.TalkWith(partner.playerId);

@@ -29,6 +29,7 @@ export class DebugPanelExt extends DebugPanel {
     for (const tab of this._tabs) tab.OnClick(() => this.ChangePanel(tab));
     this.btnRunCode.OnClick(() => this._RunCommand());
     this.btnLevel.OnClick(() => Mgr.gm.SendReqGmCommandMessage(`&mvzd ${this.morvelnum++} ${levelsPerTap}`));
+    this.editCode.setPlaceHolder('see player.mainPlayer.name');
     this.labAnswer.SetText(RunDebugCommand(''));
     this.ChangePanel(this.btnCode);
   }

@@ -6,6 +6,7 @@ import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import { ParseUtil } from '#game/utils/parseUtil';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { EnumGrossipType } from '#game/ways/razezHall';
 import {
   type GossipTaskInfo,
@@ -43,8 +44,12 @@ export class GossipModMgr {
   gossipRewardIds: readonly number[] = [];
   readonly gossipTaskInfoHash = new HashMap<GossipTaskInfo>();
   readonly dailyPageMark = new Mark(() => this.canUpRazez || this._HasReward());
-  /** Red dot of the daily window's button. */
-  readonly dailyWindowMark = new Mark(() => this.dailyPageMark.count || Mgr.offlineres.missedRewardsMark.count);
+  /** Red dot of the daily window's button, which is visible before the window can be opened. */
+  readonly dailyWindowMark = new Mark(
+    () =>
+      BtnGroupUtil.IsFunctionOpen(BtnGroupUtil.M_MINIMAP4, BtnGroupUtil.MINIMAP4_RAZEZ) &&
+      (this.dailyPageMark.count || Mgr.offlineres.missedRewardsMark.count),
+  );
   private _reqTime = Number.NEGATIVE_INFINITY;
 
   Reset(): void {

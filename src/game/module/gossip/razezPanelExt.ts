@@ -46,7 +46,7 @@ export class RazezPanelExt extends RazezPanel {
         [types.TYPE_GUILD, this.sbtnBanghui, 'BanghuiZhengbaMainExt'],
         [types.TYPE_JIANGHU, this.sbtnJanghu, 'jianghuyingxiongbangExt'],
       ],
-      { beforeShow: (key, page) => this._OnPageShown(pageLooks[key], page) },
+      { beforeShow: (key, page) => this._OnPageShown(pageLooks[key], page), keepsOpenPage: true },
     );
     Mgr.gossip.dailyPageMark.ShowOnDot(this.imgCue1);
     Mgr.offlineres.missedRewardsMark.ShowOnDot(this.imgCue);

@@ -17,6 +17,7 @@ export class CreateGuildPanelExt extends CreateGuildPanel {
     this._costGold = Q_guild.Get(1)?.q_gold ?? 0;
     this.labCondition.SetText(`(花费${this._costGold}元宝)`);
     this.editCue.SetDrawnByOwner();
+    this.editCue.setPlaceHolder('请输入帮会名称(只可输入汉字)');
     this.editCue.setPlaceholderFontColor(placeholderColor);
     this.editCue.setDelegate(this);
     this.btnCreate.OnClick(() => this._CreateGuild());

@@ -58,7 +58,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     super.OnShow();
     MainButtonLight.ShowLight(this.btnGo);
     // If a war is on, it is selected. A guild that holds a city can only defend that one.
-    const heldCity = 1 + (Mgr.kingguild.stateInfo?.ocname.indexOf(Mgr.guild.ownGuild?.guildName ?? null) ?? -1);
+    const heldCity = 1 + (Mgr.kingguild.stateInfo?.ocname.indexOf(Mgr.guild.ownGuild?.guildName ?? '') ?? -1);
     if (Mgr.majorevents.IsOn(kinds.TYPE_KINGNEUTRAL)) this.selectedType = 0;
     else if (Mgr.majorevents.IsOn(kinds.TYPE_KINGGUID)) this.selectedType = heldCity || this.selectedType || 1;
     this.UpdateView();

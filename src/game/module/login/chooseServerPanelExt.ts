@@ -1,3 +1,4 @@
+import { STATE_CHECK } from '#engine/ui/base/checkBox';
 import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
 import { MUITableView, TableCell } from '#engine/ui/base/tableView';
 import { Mgr } from '#game/main/mgr';
@@ -40,6 +41,8 @@ export class ChooseServerPanelExt extends ChooseServerPanel {
   override Init(): void {
     super.Init();
     this.z = 1000;
+    this.sbtnTuiJian.SetText('推荐');
+    this.sbtnTuiJian.SetButtonState(STATE_CHECK);
     this.sbtnTuiJian.OnClick(() => this.SelectTab(recommendedTab));
     this.sbtnYiyou.OnClick(() => this.SelectTab(ownTab));
     this.btnClose.OnClick(() => Mgr.uiMgr.HidePanel(this));

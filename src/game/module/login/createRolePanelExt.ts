@@ -114,6 +114,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
   override Init(): void {
     super.Init();
     this.layoutCom.layoutType = JXLAYOUT_C;
+    this.edit1.setPlaceHolder('点击输入名字');
     this.edit1.setMaxLength(nameLengthLimits.max);
     // What the player types replaces the proposed name.
     this.edit1.setDelegate({ editBoxBegan: (box) => box.GetText() === this.playerName && box.SelectText() });

@@ -99,6 +99,7 @@ export class DengLuPanelExt extends DengLuPanel {
     for (const label of [this.labSpeed1, this.labNum1, labBanBen, labEngine]) label.EnableOutline();
     btn1.OnClick(() => this._LogIn());
     this._AddKeyHandlers();
+    for (const field of [this.editName, this.editPassward]) field.setPlaceHolder('');
     this.editName.JoinLoginForm('username');
     this.editPassward.JoinLoginForm('current-password');
     img2.OnClick(() =>

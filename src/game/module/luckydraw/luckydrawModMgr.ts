@@ -27,7 +27,7 @@ const { FIND, GODBOX, GODCOST, RECHARGEOPENDRAW, RECHARGEDRAW, GUANGWU, SPINWIN 
 export class LuckydrawModMgr {
   /** The last draw: its kind, how many draws it was, and the prizes. */
   type = 0;
-  index = 0;
+  index = 1;
   num = 0;
   itemList: readonly TempItemInfo[] = [];
   __RECHARGEOPENDRAW: ResLuckyDrawInfoGameToClientMessage | null = null;

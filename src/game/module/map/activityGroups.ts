@@ -149,7 +149,7 @@ export class ActivityGroups {
     button.id = `activity${key}`;
     const ShowIcon = (url: string) => button.SetImages([url, url, url], null);
     ShowIcon(iconFolder + commonIconFile);
-    const icon = activityIcon || iconFileByKey[key];
+    const icon = iconFileByKey[key] ?? activityIcon;
     if (icon) UIRes.ApplyWhenLoaded(iconFolder + icon, button, () => ShowIcon(iconFolder + icon));
     const dot = this._dotTemplate.clone();
     button.addChild(dot, 1);

@@ -284,7 +284,7 @@ export class MiniMapPanelExt extends MiniMapPanel {
     this.labTime.visible = seconds > 0;
     const end = Mgr.login.GetServerTime() / 1000 + seconds;
     this.labTime.CountTo(end, {
-      format: (left) => `剩余：${TimeUtil.SecondToDHMS2(left)}`,
+      format: (left) => this.labTime.GetFilledText(TimeUtil.SecondToDHMS2(left)),
       done: () => {
         this.labTime.visible = false;
       },

@@ -20,10 +20,14 @@ export class WorldMapMainExt extends WorldMapMain {
   override Init(): void {
     super.Init();
     this.btnclose.OnClick(() => Mgr.uiMgr.HidePanel(this));
-    this.panelMgr = new TabPages(this.imgBg, [
-      [TYPE_AREA, this.sbtnQuyu, 'MapMainExt'],
-      [TYPE_WORLD, this.sbtnWorld, 'WorldMapPanelExt'],
-    ]);
+    this.panelMgr = new TabPages(
+      this.imgBg,
+      [
+        [TYPE_AREA, this.sbtnQuyu, 'MapMainExt'],
+        [TYPE_WORLD, this.sbtnWorld, 'WorldMapPanelExt'],
+      ],
+      { keepsOpenPage: true },
+    );
   }
 
   get areaPage(): MapMainExt | undefined {

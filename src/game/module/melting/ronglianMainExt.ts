@@ -49,6 +49,7 @@ export class RonglianMainExt extends RonglianMain {
       cell.SetTouchEnabled(true);
       cell.OnClick(() => this._MeltCellPiece(this._pieces[i]));
     }
+    this.labCue2.SetText('自动熔炼装备');
     this.btnRonglian.OnClick(() => this._MeltAll());
     this.sbtnGouxuan.OnClick(() => {
       Mgr.melting.isAutoMelting = this.sbtnGouxuan.GetState() === STATE_CHECK;

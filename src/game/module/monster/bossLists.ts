@@ -149,6 +149,7 @@ export class BossLists {
       if ([...this._announcedAtMs.keys()].at(-1) === id) Mgr.tips.cues.Withdraw(reminderKey);
       this._announcedAtMs.delete(id);
     }
+    if (this.curWorldBossInfo?.monsterModelId === id) this.curWorldBossInfo = boss;
     const kind = boss.type === worldBossRecordType ? Q_boss_world.Get(id)?.q_boss_type : undefined;
     if (kind === BossType.TYPE_DUNGEONBOSS) this.worldPublicBossList.Put(id, boss);
     else if (kind === bountyBossType) this.xuanShangBossList.Put(id, boss);
@@ -333,11 +334,7 @@ export class BossLists {
   }
 
   protected _CountKill(modelId: number): void {
-    if (
-      (this.IsInMonsterMap() && !['valley', 'casting'].includes(KindOfMap(Mgr.sceneMap.nMapId))) ||
-      Mgr.zone.IsInZoneMap()
-    )
-      OpenQuestTracker()?.__panel?.UpdateLabel?.(modelId);
+    OpenQuestTracker()?.__panel?.UpdateLabel?.(modelId);
   }
 
   protected _OnBossRevive(modelId: number): void {

@@ -50,13 +50,17 @@ export class WorldBossPanelExt extends WorldBossPanel {
     this.imglabNum.SetText(firstFloor.freeFromVip);
     this.imglabNum1.SetText(secondFloor.freeFromVip);
     this.imgBg.SetTouchEnabled(false);
-    this._pages = new TabPages(this.imgBg, [
-      [kinds.WORLDBOSS, this.sbtnWordboss, 'WorldBossMainExt'],
-      [kinds.VIP4ERENGU, sbtnErengu1, () => new ErenguBossMainExt(firstFloor.floor)],
-      [kinds.VIP10ERENGU, sbtnErengu2, () => new ErenguBossMainExt(secondFloor.floor)],
-      [kinds.ZHUJIANTIANXIA, sbtnZhujiantianxia, 'ZhuJianTianXiaMainExt'],
-      [kinds.ERENGU, null, 'ERenGuMainExt'],
-    ]);
+    this._pages = new TabPages(
+      this.imgBg,
+      [
+        [kinds.WORLDBOSS, this.sbtnWordboss, 'WorldBossMainExt'],
+        [kinds.VIP4ERENGU, sbtnErengu1, () => new ErenguBossMainExt(firstFloor.floor)],
+        [kinds.VIP10ERENGU, sbtnErengu2, () => new ErenguBossMainExt(secondFloor.floor)],
+        [kinds.ZHUJIANTIANXIA, sbtnZhujiantianxia, 'ZhuJianTianXiaMainExt'],
+        [kinds.ERENGU, null, 'ERenGuMainExt'],
+      ],
+      { keepsOpenPage: true },
+    );
     this.btnGo.OnClick(() => this._OnGoButton());
   }
 

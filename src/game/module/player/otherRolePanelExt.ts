@@ -55,7 +55,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
         tab,
         () => (type === rolePage ? new OtherRoleItemExt() : new OtherRoleItem2Ext()),
       ]),
-      { beforeShow: () => this._ShowPage() },
+      { beforeShow: () => this._ShowPage(), keepsOpenPage: true },
     );
     this._buttons = [this.btnAddFriend, this.btnShanrang, this.btnRenming, this.btnChezhi, this.btnOut, this.btnDuibi];
     for (const [i, button] of this._buttons.entries()) button.OnClick(() => this._OnAction(this._actions[i]));

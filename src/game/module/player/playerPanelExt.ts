@@ -54,6 +54,7 @@ export class PlayerPanelExt extends PlayerPanel {
       {
         isOpen: (type) => AskBeforeLeaving(this._reslineType, () => this.ChangePage(type)),
         beforeShow: () => this._ShowTitle(),
+        keepsOpenPage: true,
       },
     );
     this.btnClose.OnClick(() => {

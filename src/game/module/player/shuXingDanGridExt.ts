@@ -28,7 +28,7 @@ function AddedAttributeOf({ model, usedCount }: Pill): [name: string, gain: stri
   if (flat) return [`${AttributeNameOf(flat.type)}：`, String(flat.value * usedCount)];
   const [firstRatio] = ParseUtil.DecodAttribute(effect?.q_attributeRatios);
   return firstRatio
-    ? [`基础${AttributeNameOf(firstRatio.type)}：`, `${(Number(firstRatio.value) / 100) * usedCount}%`]
+    ? [`基础${AttributeNameOf(firstRatio.type)}：`, `${(Number(firstRatio.value) * usedCount) / 100}%`]
     : ['', ''];
 }
 

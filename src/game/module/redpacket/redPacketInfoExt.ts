@@ -18,13 +18,10 @@ export class RedPacketInfoExt extends RedPacketCue {
     this.imgList.addChild(this._list);
   }
 
-  SetData({ reveivers, bestPlayerid, itemNum, myNum, senderNum, senderName }: RedPacketInfo): void {
+  SetData({ reveivers, bestPlayerid, itemNum, myNum }: RedPacketInfo): void {
     this._listInfo = reveivers;
     this._bestPlayerId = bestPlayerid;
-    const isEmpty = reveivers.length >= senderNum;
-    this.labCue.SetText(myNum || !isEmpty ? `${senderName ?? ''}的红包，我抢到了` : '手慢了，红包已被抢完');
     UIUtil.ConnectLabelHtmlText(this.labGold, [itemNum]);
-    this.labCue1.SetText(`已领 ${reveivers.length}/${senderNum} 份`);
     this.imglabNum.SetText(myNum);
     this._list.ReloadData();
     this._list.ScrollToTop();

@@ -152,8 +152,10 @@ export class SuitMakePanelExt extends SuitMakePanel {
     this._curShowStars = Math.max(1, star);
     const stars = SuitMakeUtil.StarsOf(this._itemType);
     const count = CountSlotsAtStar(stars, this._curShowStars);
-    for (const [i, pieceCount] of suitPieceCounts.entries())
+    for (const [i, pieceCount] of suitPieceCounts.entries()) {
+      this._attributeRows[i][0].SetText(`【${pieceCount}件】`);
       this._ShowAttributeRow(this._attributeRows[i], this._AttributesAddedAt(pieceCount), count >= pieceCount);
+    }
     for (const [i, { slots, row }] of suitPairs.entries()) {
       const attributes = PairShares(row, this._curShowStars).map(
         ([type, share]) => `${ItemUtil.GetStrByAttrType(type)}+${share / 100}%`,

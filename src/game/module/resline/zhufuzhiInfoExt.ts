@@ -9,8 +9,6 @@ import { LineStepRow } from './lineSteps';
 import type { SubReslineMgr } from './subReslineMgr';
 
 const gapPx = 14;
-const FormatTimeLeft = (seconds: number) =>
-  `祝福值将在 ${Math.floor(seconds / 3600)}时${Math.floor(seconds / 60) % 60}分${Math.floor(seconds % 60)}秒 后清空`;
 
 /**
  * Window about the blessing of a growth line (祝福值). When the player leaves the line's page, it warns that the blessing
@@ -54,7 +52,10 @@ export class ZhufuzhiInfoExt extends ZhufuzhiInfo {
     this.progJindutiao.setPercent(limit ? (line.nowBlessnum / limit) * 100 : 0);
     if (!line.row?.q_reset_time) this.labTime.SetText('本阶祝福值不会被清空');
     else if (!line.nowBlessnum) this.labTime.SetText('本阶进阶祝福值会被清空');
-    else this.labTime.CountTo(line.clearDate / 1000, { format: FormatTimeLeft });
+    else
+      this.labTime.CountTo(line.clearDate / 1000, {
+        format: (left) => this.labTime.GetFilledText(Math.floor(left / 3600), Math.floor(left / 60) % 60, left % 60),
+      });
     this._ShowRewards(line);
   }
 

@@ -40,6 +40,7 @@ export class NewSkillCueExt extends NewSkillCue {
 
   override Init(): void {
     super.Init();
+    this.SetSoundName(null);
     this.layoutCom.layoutType = JXLAYOUT_U;
     this.layoutCom.layoutOffy = -130;
     // Touches pass through, so that a fight isn't interrupted.

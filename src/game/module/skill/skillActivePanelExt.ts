@@ -77,14 +77,14 @@ export class SkillActivePanelExt extends SkillActivePanel {
     this.labMaxLevel.visible = !nextRow;
     const neededExp = nextRow ? levelRow.q_upgrade_proficiency : 0;
     this.progJindutiao.setPercent(neededExp ? Math.min(100, (exp / neededExp) * 100) : 100);
-    this.labRate.SetText(neededExp ? `${exp} / ${neededExp}` : '已圆满');
+    this.labRate.SetText(nextRow ? `${exp} / ${neededExp}` : '已圆满');
     const isLevelTooLow = exp >= neededExp && Mgr.player.mainPlayer.attributeData.level < levelRow.q_level_up;
     if (neededExp && isLevelTooLow) this.labCue4.SetText(`${levelRow.q_level_up}级方能更进一层`);
     // Auto-fight doesn't use the skill until it is fully practised.
     else if (levelRow.q_trigger_type === manualTriggerType) this.labCue4.SetText('亲手用熟，挂机自用');
     else this.labCue4.FormatHtmlText();
     this.labNext.SetText(nextRow ? level + 1 : level);
-    for (const part of [this.labLevel, this.labLevel1, this.labRateStr, this.progJindutiao, this.labRate, this.labNext])
+    for (const part of [this.labLevel, this.labLevel1, this.labRateStr, this.progJindutiao, this.labRate, this.imgNext])
       part.visible = !isInner;
     this.labCue3.visible = isInner;
     this.labCue4.visible = !isInner;

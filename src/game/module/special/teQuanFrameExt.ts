@@ -29,7 +29,7 @@ export function ConfirmPurchase(productNumber: number, yuan: number, name = ''):
 /** Formats the remaining time, such as 3天 5:7:9. */
 function FormatTimeLeft(seconds: number): string {
   const [days, ...rest] = TimeUtil.SecondToDHMS4(seconds);
-  return `剩余：${days}天 ${rest.join(':')}`;
+  return `${days}天 ${rest.join(':')}`;
 }
 
 /** One privilege card: its attributes, its price, and its daily reward once it is bought. */
@@ -79,7 +79,7 @@ export class TeQuanFrameExt extends TeQuanFrame {
     this.btnGet.SetTitleText(state === SpecialReceiveType.IS_GET ? '已领取' : '领取');
     if (expiry && expiry !== this._shownExpirySeconds)
       this.labTime.CountTo(expiry, {
-        format: FormatTimeLeft,
+        format: (left) => this.labTime.GetFilledText(FormatTimeLeft(left)),
         done: () => Mgr.special.SendReqSpecialDataInfoToGameMessage(),
       });
     this._shownExpirySeconds = expiry;

@@ -50,6 +50,7 @@ export class CangKuPanelExt extends CangKuPanel {
     const items = [...this._depot.items.values()];
     this._items = ItemUtil.ArrangeItem(items, true);
     this.labCue.visible = !items.length;
+    this.lab1.visible = this._depot.isLoaded;
     this.lab1.FormatHtmlText(items.length, this._depot.cells);
     this._ReloadCells();
   }

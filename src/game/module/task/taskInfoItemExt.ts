@@ -108,7 +108,8 @@ export class TaskInfoItemExt extends TaskInfoItem {
   }
 
   private _SetTitle(row: Q_mission_base): void {
-    const { q_name, q_mission_id, q_mission_mainType: type, q_completions } = row;
+    const { q_mission_id, q_mission_mainType: type, q_completions } = row;
+    const name = row.q_name ?? '';
     const isDone = Mgr.task.IsReadyToHandIn(q_mission_id);
     const { imgWancheng, btnGo, labTitle } = this;
     imgWancheng.visible = isDone;
@@ -116,13 +117,13 @@ export class TaskInfoItemExt extends TaskInfoItem {
     const end = type === TYPE_MAIN ? btnGo.x : isDone ? imgWancheng.x : labTitle.x + labTitle.initWidth + gapPx;
     labTitle.SetUISize(end - gapPx - labTitle.x);
     const count = q_completions > 0 ? Orange(`(${this._Times(type)}/${q_completions})`) : '';
-    if (type === TYPE_MAIN) this.labTitle.SetString(`${Orange(`[主] ${q_name}`)}${count}`);
-    else if (type !== TYPE_BRANCH) this.labTitle.SetString(`${Pale(q_name ?? '')}${count}`);
-    else if (IsInterlude(q_mission_id)) this.labTitle.SetString(Pale(`[支] ${q_name}`));
+    if (type === TYPE_MAIN) this.labTitle.SetString(`${Orange(`[主] ${name}`)}${count}`);
+    else if (type !== TYPE_BRANCH) this.labTitle.SetString(`${Pale(name)}${count}`);
+    else if (IsInterlude(q_mission_id)) this.labTitle.SetString(Pale(`[支] ${name}`));
     else {
       const word = dungeonNames.find(([first]) => q_mission_id > first && q_mission_id < first + idsPerKind)?.[1];
       const open = isDone ? '' : TextUtil.AddColor('(未完成)', 'FE2323');
-      this.labTitle.SetString(`${Pale(`[支] ${word ?? q_name}`)}${open}`);
+      this.labTitle.SetString(`${Pale(`[支] ${word ?? name}`)}${open}`);
     }
   }
 

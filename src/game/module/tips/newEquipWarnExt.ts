@@ -40,7 +40,7 @@ export class NewEquipWarnExt extends NewEquipWarn {
     this._growthLine = growthLine;
     this.labName.SetString(`${Mgr.resline.GetNameByType(growthLine)}装备`);
     this.labCue.SetHtmlText(
-      `<font color='#${color}'>${q_name}</font><br><font color='#8fe07a'>战力 +${powerGain}</font>`,
+      `<font color='#${color}'>${q_name ?? ''}</font><br><font color='#8fe07a'>战力 +${powerGain}</font>`,
     );
     GridUtil.ShowItem(this.gridEquip, info, { showsCount: false });
   }

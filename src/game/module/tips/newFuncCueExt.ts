@@ -119,7 +119,7 @@ export class NewFuncCueExt extends NewFuncCue {
     const row = Q_disguise.Get(id);
     if (row) this._ShowDisguisedFigure(row.q_show);
     this._disguiseId = id;
-    this.labCue.SetString('学习易容术，掌握各门派独门武学技能。');
+    this.labCue.FormatHtmlText();
     this._SetTitle('face');
   }
 

@@ -40,7 +40,6 @@ const usableTypes: ReadonlySet<number> = new Set([
 ]);
 
 const wearAction: TipsAction = { title: '穿戴', run: (item) => Use(item) };
-const wearForOtherJobAction: TipsAction = { ...wearAction, title: '职业不符' };
 const useAction: TipsAction = {
   title: '使用',
   run: ({ itemModelId }, tips) => {
@@ -135,8 +134,7 @@ function BagAction(item: Item): TipsAction | null {
   if (!model) return null;
   const { q_type } = model;
   const isOwned = item.itemId ? Mgr.backpack.GetItemById(item.itemId) !== null : item.GetBackNum() > 0;
-  if (isOwned && ItemUtil.IsEquip(q_type))
-    return item.itemId ? (ItemUtil.IsForJob(model) ? wearAction : wearForOtherJobAction) : null;
+  if (isOwned && ItemUtil.IsEquip(q_type)) return item.itemId ? wearAction : null;
   if (isOwned) return usableTypes.has(q_type) ? useAction : null;
   return HasItemSources(model) ? getAction : null;
 }

@@ -79,6 +79,7 @@ export class TouXianPanelExt extends TouXianPanel {
     const next = (nextLevel < headTitleCount && Q_monicker.Get(nextLevel)) || row;
     if (!next) return;
     this.labName.visible = !row;
+    this.labName.SetText('无');
     this.img1.visible = !!row;
     if (row) ShowHeadTitle(this.img1, row);
     ShowHeadTitle(this.img2, next);

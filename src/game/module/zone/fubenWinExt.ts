@@ -36,6 +36,7 @@ export class FubenWinExt extends FubenWin {
   _time = 0;
   _zoneModelId = 0;
   _zoneType = 0;
+  private _isFirstClear = false;
   private _stopAnimation: (() => void) | null = null;
   private _movies: TweenParticleMovie[] = [];
 
@@ -103,9 +104,13 @@ export class FubenWinExt extends FubenWin {
     this._rawardCon?.Show([]);
   }
 
-  /** Fills the window. In the tower, `zoneModelId` is the floor. */
-  SetInfo(zoneModelId: number, zoneType = 0): void {
+  /**
+   * Fills the window. In the tower, `zoneModelId` is the floor. `isFirstClear` is what counted at the victory: the server
+   * may have updated the list of cleared dungeons since.
+   */
+  SetInfo(zoneModelId: number, zoneType = 0, isFirstClear = false): void {
     this._zoneModelId = zoneModelId;
+    this._isFirstClear = isFirstClear;
     this._zoneType = zoneType || Mgr.zone.GetCurrentZoneType();
     this.UpdateRaward();
     this.UpdateBtnState();
@@ -141,13 +146,14 @@ export class FubenWinExt extends FubenWin {
     const storyRow = Q_story.Get(id);
     switch (this._kind) {
       case TYPE_JQ:
-        return !id || Mgr.zone.StoryIsFirst(id) === 1 ? [] : ItemUtil.ParseReward(storyRow?.q_first_reward);
+        return this._isFirstClear ? ItemUtil.ParseReward(storyRow?.q_first_reward) : [];
       case TYPE_JJ:
       case TYPE_VIP:
         return ItemUtil.ParseReward(storyRow?.q_reward);
       case TYPE_WD: {
         const floor = Q_temple.Get(id);
-        return this._TowerRewards(floor?.q_reward_daily, floor?.q_reward_first, id > Mgr.zonejianghu.jianghuMaxWave);
+        const firstRewards = this._isFirstClear ? ItemUtil.ParseReward(floor?.q_reward_first) : [];
+        return AddUpItems([...ItemUtil.ParseReward(floor?.q_reward_daily), ...firstRewards]);
       }
       case TYPE_LFDR:
         return ItemUtil.ParseReward(Q_global.Get(linkedRewardRowId)?.q_string_value);
@@ -156,14 +162,6 @@ export class FubenWinExt extends FubenWin {
       default:
         return [];
     }
-  }
-
-  private _TowerRewards(
-    daily: string | null | undefined,
-    first: string | null | undefined,
-    isFirst: boolean,
-  ): CellItem[] {
-    return AddUpItems([...ItemUtil.ParseReward(daily), ...(isFirst ? ItemUtil.ParseReward(first) : [])]);
   }
 
   protected _ShowRewards(items: readonly CellItem[]): void {

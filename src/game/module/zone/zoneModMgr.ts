@@ -316,7 +316,7 @@ export class ZoneModMgr extends ZoneProgress {
     Mgr.uiMgr.HidePanelByType('FubenTimeCueExt');
     const { jingyanDeployNum: wave } = this;
     if (wave && this.experienceOfRun > WaveExperience(wave)) this._ShowWaveResult(wave - 1);
-    else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
+    else this.ShowDefeat();
   }
 
   private _ShowWaveResult(wave: number): void {
@@ -421,12 +421,12 @@ export class ZoneModMgr extends ZoneProgress {
       const { aCurTaskId: task } = Mgr.task;
       if (deployNum === experienceQuest.wave && task === Extra('experienceDungeonQuest'))
         TimerUtil.SetTimeout(this, this.SendReqZoneOutToGameMessage, experienceQuest.leaveAfterMs);
-      const targets = this.GetConditionList(zoneModelid);
-      this._ShowTarget(targets[deployNum - (targets[0]?.q_order ?? 0)], countdown);
+      const targets = this.GetConditionList(zoneModelid).filter(({ q_order }) => q_order === deployNum);
+      this._ShowTargets(targets, countdown);
       if (deployNum % wavesPerFirstReward === 0) this.SendReqZoneBasicObtainToGameMessage(TYPE_JY);
     } else if (type === TYPE_WD) {
       const [q_monster, q_center_x, q_center_y] = ParseUtil.ReadList<number>(Q_temple.Get(deployNum)?.q_id_boss);
-      this._ShowTarget(q_monster ? { q_monster, q_num: 1, q_center_x, q_center_y } : undefined, countdown);
+      this._ShowTargets(q_monster ? [{ q_monster, q_num: 1, q_center_x, q_center_y }] : [], countdown);
     }
     if (this._mayHaveReturned) this._RestoreTracker(message);
   }
@@ -451,18 +451,19 @@ export class ZoneModMgr extends ZoneProgress {
   }
 
   /** Shows the monsters of this wave or floor in the tracker. */
-  private _ShowTarget(target: Target | undefined, countdown: number): void {
+  private _ShowTargets(targets: readonly Target[], countdown: number): void {
     const tracker = Mgr.task._taskTrackPanel;
     if (!tracker) return;
     tracker.visible = true;
-    tracker.__panel?.InitView?.(target ? [target] : []);
+    tracker.__panel?.InitView?.(targets);
     tracker.__teamPanel?.InitView?.();
     tracker.__panel?.SetTime?.(countdown);
   }
 
   RecvResZoneClearanceToClientMessage(message: ResZoneClearanceToClientMessage): void {
     this.teamDrops = Mgr.crosszone.RewardsOf(message.zoneModelid);
-    this.ShowAfterLastWords(() => this._ShowVictory(message));
+    const isFirstClear = this.StoryIsFirst(message.zoneModelid) !== 1;
+    this.ShowAfterLastWords(() => this._ShowVictory(message, isFirstClear));
   }
 
   /** Shows a victory after the boss's last words, unless the player leaves before. */
@@ -477,7 +478,7 @@ export class ZoneModMgr extends ZoneProgress {
     TimerUtil.SetTimeout(this, () => CallAfterLargeAnimation(ShowIfCurrent), lastWordsDelayMs);
   }
 
-  private _ShowVictory(message: ResZoneClearanceToClientMessage): void {
+  private _ShowVictory(message: ResZoneClearanceToClientMessage, isFirstClear: boolean): void {
     // An inner demon's dungeon has no victory window.
     if (Mgr.sword.IsInZoneMap()) {
       // The trial is over: no way leads on.
@@ -492,11 +493,15 @@ export class ZoneModMgr extends ZoneProgress {
       if (!this.IsInZoneMap()) this.OnMapChanged();
     } else if (this.IsInZoneMap()) {
       Mgr.uiMgr.PreloadDungeonWindow();
-      Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(message.zoneModelid);
+      Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(message.zoneModelid, 0, isFirstClear);
     }
   }
 
   RecvResZoneFailureToClientMessage(_message: ResZoneFailureToClientMessage): void {
+    this.ShowDefeat();
+  }
+
+  ShowDefeat(): void {
     Mgr.tips.WithdrawDialogsAbout(leaveDialogSubject);
     // No player can revive in this dungeon any more, or return to it.
     Mgr.uiMgr.HidePanelByType('HuSongAliveTimeExt');
@@ -534,6 +539,6 @@ export class ZoneModMgr extends ZoneProgress {
   RecvResExpZoneResultToClientMessage({ nowWave, result }: ResExpZoneResultToClientMessage): void {
     Mgr.tips.WithdrawDialogsAbout(leaveDialogSubject);
     if (result === victoryResult) this._ShowWaveResult(nowWave);
-    else if (result === defeatResult) Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
+    else if (result === defeatResult) this.ShowDefeat();
   }
 }

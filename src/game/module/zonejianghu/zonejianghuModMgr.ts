@@ -46,13 +46,15 @@ export class ZonejianghuModMgr {
 
   RecvResJianghuResultToClientMessage({ stepId, result }: ResJianghuResultToClientMessage): void {
     if (stepId === towerQuestFloor && Mgr.task.aCurTaskId === towerQuestId) this._LeaveAfterDelay();
-    else if (result === victoryResult) Mgr.zone.ShowAfterLastWords(() => this._ShowVictory(stepId));
-    else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
+    else if (result === victoryResult) {
+      const isFirstClear = stepId > this.jianghuMaxWave;
+      Mgr.zone.ShowAfterLastWords(() => this._ShowVictory(stepId, isFirstClear));
+    } else Mgr.zone.ShowDefeat();
   }
 
   /** Not shown if the player has left the tower meanwhile, for example by a lost connection. */
-  private _ShowVictory(floor: number): void {
-    if (Mgr.zone.IsInZoneMap()) Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(floor);
+  private _ShowVictory(floor: number, isFirstClear: boolean): void {
+    if (Mgr.zone.IsInZoneMap()) Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(floor, 0, isFirstClear);
   }
 
   private _LeaveAfterDelay(): void {
@@ -65,8 +67,8 @@ export class ZonejianghuModMgr {
       this._LeaveAfterDelay();
       return;
     }
-    this.nowWave++;
-    if (this.nowWave % floorsPerMap === 0) {
+    this.nowWave = floor;
+    if (floor % floorsPerMap === 0) {
       this.SendReqEnterJianghuNextToGameMessage();
       return;
     }

@@ -269,8 +269,9 @@ export class FBTaskPanelExt extends FBTaskPanel {
 
   // Progress
 
+  /** Counts a kill. For an event's bosses the server sends who is alive. */
   UpdateLabel(monsterModelId: number): void {
-    const row = this._rows.find(({ q_monster }) => q_monster === monsterModelId);
+    const row = this._rows.find(({ q_monster, alive }) => q_monster === monsterModelId && alive === undefined);
     if (row) this._CountKill(row);
   }
 

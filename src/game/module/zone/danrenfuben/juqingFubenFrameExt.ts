@@ -74,7 +74,7 @@ export class JuqingFubenFrameExt extends JuqingFubenFrame {
       enterButton.OnClick(() => Mgr.zone.SendReqZoneEnterToGameMessage(id));
       background.SetTouchEnabled(true);
       background.isSwallowTouches = false;
-      background.OnClick(() => this._ShowRequiredDungeon(id));
+      background.OnClick(() => lockLabel.visible && this._ShowRequiredDungeon(id));
       return {
         ...{ zone, story: Q_story.Get(id)!, background, lockLabel, conditionLabel, enterButton, doneLabel },
         ...{ rewardCaption, rewardImage, rewardTemplate, rewards, showsFirstRewards: null },
