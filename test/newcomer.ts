@@ -7,7 +7,7 @@ import type { TaskInfoItemExt } from '#game/module/task/taskInfoItemExt';
 import { EnumTaskType, NpcSubTaskType } from '#game/module/task/taskTypes';
 import type { Touch } from '#platform/touch';
 import { endAttack, type TestGame } from './game.ts';
-import { nextButton } from './nextButton.ts';
+import { nextButton, tapDistantMonster } from './nextButton.ts';
 
 const tickMs = 100;
 /** How often a newcomer presses a skill or the jump button, and answers a window, in ticks of 100 ms. */
@@ -59,7 +59,9 @@ function answerWindows(): void {
 }
 
 function pressNextButton(): void {
-  if (!readWindows.some(Mgr.uiMgr.IsPanelShowByName)) nextButton()?.ClickCallback({} as Touch);
+  if (readWindows.some(Mgr.uiMgr.IsPanelShowByName)) return;
+  tapDistantMonster();
+  nextButton()?.ClickCallback({} as Touch);
 }
 
 const windowQuestTypes: readonly number[] = [NpcSubTaskType.TASK_USE_PROPS, NpcSubTaskType.TASK_PASS_ZONE];

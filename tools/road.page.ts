@@ -4,7 +4,7 @@ import type { TaskInfoItemExt } from '#game/module/task/taskInfoItemExt';
 import { director } from '#platform/director';
 import type { Node } from '#platform/node';
 import { touches } from '#platform/touch';
-import { nextButton } from '../test/nextButton';
+import { nextButton, tapDistantMonster } from '../test/nextButton';
 import '../src/main';
 
 type Panel = Node & Record<string, Node>;
@@ -73,6 +73,7 @@ const road = {
 
   /** Returns the skill or the jump button that the player should press next, or null. */
   nextButton() {
+    if (Mgr.player.shortPanel) tapDistantMonster();
     const button = (Mgr.player.shortPanel && nextButton()) ?? undefined;
     return isVisible(button) ? centerOf(button) : null;
   },

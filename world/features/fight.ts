@@ -173,7 +173,7 @@ function switchToManual(player: Player): void {
   const { now } = role.world;
   const isNews = now > (lastManualHints.get(role) ?? Number.NEGATIVE_INFINITY) + hintAgainAfterMs;
   endAutoFight(player);
-  const hintText = `亲手打：${attackButtonText(player)}；红圈起，跃开`;
+  const hintText = `亲手打：点首领，${attackButtonText(player)}；红圈起，跃开`;
   if (isNews) player.showNoticeAndChat(hintText);
   else player.showNotice(hintText);
   lastManualHints.set(role, now);
@@ -241,7 +241,10 @@ export default module(({ world, answers }) => {
       // The client asks by itself when it has reached a monster.
       if (!isFeatureOpen(player, fn.autoFight))
         refuse(`这一仗亲手打：${attackButtonText(player)}（${opensAt(fn.autoFight)}级开放挂机）`);
-      // Beside a quest's boss it ends again at once, when the client has selected the boss.
+      if (questBossNear(player)) {
+        switchToManual(player);
+        return;
+      }
       startAutoFight(player);
     })
     .to(ReqAutoEndMessage, endAutoFight);
