@@ -7,6 +7,7 @@ import { Q_item } from '#game/data/bean/items';
 import { knownItems } from '#game/data/knownItems';
 import { Mgr } from '#game/main/mgr';
 import { ItemInfo, TempItemInfo } from '#game/module/backpack/backpackMessages';
+import { Bubble } from '#game/module/chat/bubble';
 import { EnumChatChannelType as channels } from '#game/module/chat/chatChannel';
 import { EnumLinkType } from '#game/module/chat/chatLinks';
 import {
@@ -485,6 +486,22 @@ test('the chat strip names a voice message, whatever words the phone has recogni
   line.extraResInfo = new ExtraResInfo({ hyperInfos: [link] });
   game.send(line);
   expect(Mgr.player.shortPanel!.labChat.GetString()).toContain('陆行舟：语音消息');
+});
+
+test.each([
+  [0, true],
+  [255, false],
+])('with automatic play %i, a voice message from another server has its mark: %s', async (wifiAutoPlay, isMarked) => {
+  const chatSetInfo = new ChatSetInfo({ channelDisplay: 255, wifiAutoPlay });
+  const game = await plainGame({ atLogin: [new ResPlugSetInfoMessage({ chatSetInfo })] });
+  const link = new HyperInfo({ hyperType: EnumLinkType.YUYING, clientUseText: '{"audiotime":3000}' });
+  const line = lineOf(channels.WORLD, '');
+  line.extraResInfo = new ExtraResInfo({ hyperInfos: [link] });
+  game.send(line);
+  Mgr.chat.ShowHideChatPanel(true);
+  game.pass(500);
+  const [bubble] = shown(Bubble, Mgr.uiMgr.GetPanelByType('ChatPanelExt')!);
+  expect(bubble.imgCue.visible).toBe(isMarked);
 });
 
 test('a player who is recommended again can be asked for friendship again', async () => {
