@@ -131,12 +131,12 @@ export class YoujianMainExt extends YoujianMain {
     const selectedId = this.selectedItem?.mailInfoId;
     if (selectedId && !selectedId.Equal(this._openMailId) && !selectedId.Equal(mailInfoId)) return;
     this.selectedItem = mail;
+    if (!mailInfoId.Equal(this._openMailId)) this._contentView.ScrollToTop();
     this._openMailId = mailInfoId;
     this.labTitle.SetText(subject ?? '');
     this.labName.SetText(senderName || '系统邮件');
     this.labcontent.SetText(content ?? '');
     this._contentView.FitText();
-    this._contentView.ScrollToTop();
     this.labFajianren.visible = true;
     const goods = attachments.map(({ tempItemInfo }) => tempItemInfo);
     const gold = goods.filter(({ mod }) => goldCurrencies.includes(mod)).reduce((sum, { num }) => sum + num, 0);
