@@ -838,7 +838,7 @@ test('a suit without a bonus for ten pieces has its name, and shows only the bon
   expect(texts).not.toContain('【3件】');
 });
 
-test('each attribute of a suit has a line of its own, above those for more pieces', async () => {
+test('four attributes of a suit have two lines, above those for more pieces', async () => {
   await plainGame({
     tables: [
       ...swordTables,
@@ -852,7 +852,7 @@ test('each attribute of a suit has a line of its own, above those for more piece
   });
   const window = Mgr.uiMgr.ShowPanelByType('ShenZhuangPanelExt');
   const { labAttr1: four, labAttr2: one } = window.ChangePanel<SuitMakePanelExt>(forgePages.EQUIP_SUIT)!;
-  expect(four.GetRows()).toBe(4);
+  expect(four.GetRows()).toBe(2);
   expect(one.y + one.height).toBeLessThanOrEqual(four.y);
 });
 

@@ -33,6 +33,10 @@ const unreachedColor = 0xcdbfa5;
 const halfTurnSeconds = 0.12;
 const attributeRowGapPx = 7;
 
+/** Returns attributes as a text with two of them in each line. */
+const InLinesOfTwo = (attributes: readonly string[]): string =>
+  attributes.reduce((text, attribute, i) => `${text}${i % 2 ? ' ' : '\n'}${attribute}`, '').trimStart();
+
 /** Forge page (神装套装): raises the suit star of a worn piece, and shows the attributes that the suit adds. */
 export class SuitMakePanelExt extends SuitMakePanel {
   private _gearRing!: GearRing;
@@ -166,17 +170,18 @@ export class SuitMakePanelExt extends SuitMakePanel {
     return list;
   }
 
-  /** Places the rows below each other. A row is as high as its attributes, which have a line each. */
+  /** Places the rows below each other. A row is as high as its attributes. */
   private _LayOutAttributes(): void {
     const rows = this._attributeRows.filter(([, text]) => text.visible);
     const heights = rows.map(([grade, text]) => Math.max(grade.height, text.GetTextHeight()));
-    let y = heights.reduce((sum, height) => sum + height + attributeRowGapPx, 0);
+    let y = heights.reduce((sum, height) => sum + height + attributeRowGapPx, -attributeRowGapPx);
     this._attributeList.SetInnerSize(this._attributeList.width, y);
     for (const [i, [grade, text]] of rows.entries()) {
-      y -= heights[i] + attributeRowGapPx;
+      y -= heights[i];
       text.SetUISize(text.uiWidth, heights[i]);
       text.y = y;
       grade.y = y + heights[i] - grade.height;
+      y -= attributeRowGapPx;
     }
   }
 
@@ -193,7 +198,7 @@ export class SuitMakePanelExt extends SuitMakePanel {
         ([type, share]) => `${ItemUtil.GetStrByAttrType(type)}+${share / 100}%`,
       );
       const isReached = PairStar(stars, slots) >= this._curShowStars;
-      this._ShowAttributeRow(this._attributeRows[suitPieceCounts.length + i], attributes.join('\n'), isReached);
+      this._ShowAttributeRow(this._attributeRows[suitPieceCounts.length + i], InLinesOfTwo(attributes), isReached);
     }
     this._LayOutAttributes();
     this.labSuitName.SetText(SuitRow(this._curShowStars, this._itemType)?.q_name ?? '');
@@ -219,11 +224,12 @@ export class SuitMakePanelExt extends SuitMakePanel {
     const attributesFor = (count: number) =>
       ParseUtil.ReadAttributes(SuitBonus(this._curShowStars, count, this._itemType)?.q_attribute);
     const previous = new Map(attributesFor(pieceCount - 1).map(({ type, value }) => [type, value]));
-    return attributesFor(pieceCount)
+    const gains = attributesFor(pieceCount)
       .map(({ type, value }) => ({ type, value: value - (previous.get(type) ?? 0) }))
-      .filter(({ value }) => value > 0)
-      .map(({ type, value }) => `${ItemUtil.GetStrByAttrType(type)}+${ItemUtil.GetValueByAttrType(type, value)}`)
-      .join('\n');
+      .filter(({ value }) => value > 0);
+    return InLinesOfTwo(
+      gains.map(({ type, value }) => `${ItemUtil.GetStrByAttrType(type)}+${ItemUtil.GetValueByAttrType(type, value)}`),
+    );
   }
 
   /** Turns the card over to another star. */
