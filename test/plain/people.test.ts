@@ -181,6 +181,15 @@ test('after a mail that ends with its claim the next one opens', async () => {
   expect(page.selectedItem?.mailInfoId.Equal(letter)).toBe(true);
 });
 
+test('a coloured subject is listed without its tags', async () => {
+  const mail = new MailBriefInfo({ mailInfoId: new Long(5), subject: '<font color="#e02020">维护补偿</font>' });
+  const game = await plainGame({ atLogin: [new ResAllMailsMessage({ mailBriefInfos: [mail] })] });
+  const window = Mgr.uiMgr.ShowPanelByType('YoujianPanelExt');
+  window.ChangePanel(window.YOUJIAN_PANEL);
+  game.pass(500);
+  expect(textsIn(window)).toContain('维护补偿');
+});
+
 test('a long mail scrolls above its attachments', async () => {
   const mailInfoId = new Long(5);
   const content = '诸位侠客，昨夜例行维护延误，特备薄礼致歉。'.repeat(20);
