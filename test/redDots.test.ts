@@ -147,7 +147,7 @@ function clearRedDots(game: TestGame, window: MUIPanel, isLit: () => boolean): s
     const parts =
       top === window && !(top instanceof DuanzaoPanelExt)
         ? []
-        : nodesIn(top).filter((node) => node instanceof MUIGrid || node instanceof TableCell);
+        : nodesIn(top).filter((node) => [MUIGrid, TableCell, MUICheckBox].some((Kind) => node instanceof Kind));
     const cells = parts.map(tapOn);
     const all = [
       ...warm,

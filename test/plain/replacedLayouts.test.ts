@@ -33,11 +33,12 @@ test.each<[window: keyof Panels, layout: string, control: string, inLayout: stri
   ['CreateGuildPanelExt', 'guild/createguildpanel', 'editCue', '', '请输入帮会名称(只可输入汉字)'],
   ['EquipPanelExt', 'player/equippanel', 'btnVip', '神器', '神兵'],
   ['WarehouseMainExt', 'backpack/warehousemain', 'btnZhengli', '收拾背包', '收拾背包'],
+  ['QiandaoMainExt', 'fulidating/qiandaomain', 'labDay26', '签到<font color="#2ed515"> 26</font> 天', '签到 25 天'],
 ])('%s, whose layout %s has the %s "%s", shows "%s"', async (window, layout, control, inLayout, shown) => {
   await plainGame();
   replaceText(layout, control, inLayout);
   const panel = Mgr.uiMgr.ShowPanelByType(window) as unknown as Record<string, Widget>;
-  expect(textsIn(panel[control])).toEqual([shown]);
+  expect(textsIn(panel[control]).join('')).toBe(shown);
 });
 
 test('a typed password is hidden, though the layout says nothing about it', async () => {

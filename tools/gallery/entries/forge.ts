@@ -61,11 +61,19 @@ const forgeEntry = (page: number) => async () => {
 export default {
   strengthen: forgeEntry(pages.EQUIP_UP),
   async success() {
-    (await openForge<QianhuaMainExt>(pages.EQUIP_UP)).OnStrengthenResult(true, new ItemInfo({ strenthenLv: 18 }));
+    (await openForge<QianhuaMainExt>(pages.EQUIP_UP)).OnStrengthenResult(
+      '强化成功！',
+      true,
+      new ItemInfo({ strenthenLv: 18 }),
+    );
     return undefined;
   },
   async failure() {
-    (await openForge<QianhuaMainExt>(pages.EQUIP_UP)).OnStrengthenResult(false, new ItemInfo({ strenthenLv: 18 }));
+    (await openForge<QianhuaMainExt>(pages.EQUIP_UP)).OnStrengthenResult(
+      '强化失败！',
+      false,
+      new ItemInfo({ strenthenLv: 18 }),
+    );
     return undefined;
   },
   /** Shows the strengthening page at the highest level that a sword for beginners allows. */

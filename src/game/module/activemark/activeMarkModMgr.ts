@@ -19,11 +19,14 @@ export class ActiveMarkModMgr {
     return (info && rows.find(({ q_time }) => NumbersIn(q_time) === NumbersIn(HoursOf(info)))) ?? rows[0];
   }
 
-  /** True if the player's level is high enough for the event, and the client knows how to get there. */
-  CanJoin(type: number): boolean {
+  /** True if the event is in the timetable, and the player's level is high enough for it. */
+  IsLevelReached(type: number): boolean {
     const level = this.RowOf(type)?.q_level ?? Number.POSITIVE_INFINITY;
-    return type in eventAccessByType && level <= Mgr.player.mainPlayer.attributeData.level;
+    return level <= Mgr.player.mainPlayer.attributeData.level;
   }
+
+  /** True if the player's level is high enough for the event, and the client knows how to get there. */
+  CanJoin = (type: number): boolean => type in eventAccessByType && this.IsLevelReached(type);
 
   IconUrlOf = (type: number): string | null =>
     eventAccessByType[type] ? `other/zhujiemian/huodongicon/${eventAccessByType[type].icon}.png` : null;

@@ -12,6 +12,7 @@ import { knownItems } from '#game/data/knownItems';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import type { TempItemInfo } from '#game/module/backpack/backpackMessages';
+import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { viewOnlyGridType } from '#game/module/chat/links';
 import { EnumBriefType, EnumDetails } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
@@ -59,7 +60,7 @@ export class ShenjiBoxItemExt extends ShenjiBoxItem {
     this._record = record;
     const { drawTime, playerName, briefItemInfo } = record;
     this.labdate.SetText(TimeUtil.GetTimeStrForword(drawTime));
-    this.labName.SetString(`<u>${playerName}</u> :`);
+    this.labName.SetString(`<u>${EscapeMarkup(playerName)}</u> :`);
     this.labDj.SetString(`<u>${Q_item.Get(briefItemInfo.itemModelId)?.q_name ?? ''}</u> X ${briefItemInfo.num}`);
   }
 

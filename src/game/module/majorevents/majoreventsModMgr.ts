@@ -162,10 +162,10 @@ export class MajoreventsModMgr {
     Mgr.chat.OnRecvClientMesage(EnumChatChannelType.NEWSYSTEM, TextUtil.AddColor(text, noticeColor));
   }
 
-  /** The event whose button is shown at the mini map: of those that the player can join, the lowest kind. */
+  /** The event that is shown at the mini map: of those that the player's level allows, the lowest kind. */
   GetBestInProgressActivity(): MajorEventInfo | undefined {
     const runningEvents = [...this.activityHash.values()].filter(
-      ({ type }) => this.IsOn(type) && Mgr.activeMark.CanJoin(type),
+      ({ type }) => this.IsOn(type) && Mgr.activeMark.IsLevelReached(type),
     );
     return runningEvents.sort((a, b) => a.type - b.type)[0];
   }

@@ -21,7 +21,7 @@ export interface RecipeStock {
 /** Returns what the bag holds for a recipe, without expired items. */
 export function RecipeStockOf(row: Q_item_forge | undefined): RecipeStock {
   const found = [...GetItemForgeCondition(row)].map(([item, num]) => ({
-    count: Math.floor(Mgr.backpack.GetItemNumber(item, true) / num),
+    count: num ? Math.floor(Mgr.backpack.GetItemNumber(item, true) / num) : maxRequestCount,
     stack: Mgr.backpack.GetItemsByMid(item, true)[0]?.itemId,
   }));
   const firstStacks = found.flatMap(({ stack }) => stack ?? []);

@@ -78,6 +78,12 @@ export class DuanzaoPanelExt extends DuanzaoPanel {
     }
   }
 
+  /** After a lost connection the page requests its data again, as it does in `SetData`. */
+  override UpdateFromServer(): void {
+    super.UpdateFromServer();
+    if (this._page?.jsonobj) this._page.SetData?.();
+  }
+
   // The pages
 
   get selectedDuanzaoType(): number | null {

@@ -5,6 +5,8 @@ import { QianghuaMetrialGetRoute } from '#game/ui/duanzao';
 
 /** Sources of a material that names none: tower, story dungeons, world bosses, shop. */
 const usualSources = [6, 3, 2, 1];
+/** Sources that have another name in this window. */
+const ownSourceNames: Readonly<Record<number, string>> = { 1: '商城购买', 2: '世界BOSS' };
 
 /** Window with the sources of a material that is missing in the forge. Each button leads to one of them. */
 export class QianghuaMetrialGetRouteExt extends QianghuaMetrialGetRoute {
@@ -26,7 +28,7 @@ export class QianghuaMetrialGetRouteExt extends QianghuaMetrialGetRoute {
       const source = sources[i];
       button.visible = source !== undefined;
       if (source === undefined) continue;
-      button.SetTitleText(Mgr.tips.itemSources.NameOf(source));
+      button.SetTitleText(ownSourceNames[source] ?? Mgr.tips.itemSources.NameOf(source));
       button.OnClick(() => this._OpenSource(source, itemModelId));
     }
   }

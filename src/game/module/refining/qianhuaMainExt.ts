@@ -245,9 +245,8 @@ export class QianhuaMainExt extends QianhuaMain {
    * Called when the server has sent the result of a try. If it failed, only the materials are gone, and the record of the
    * piece may be empty.
    */
-  OnStrengthenResult(isSuccess: boolean, piece: ItemInfo): void {
+  OnStrengthenResult(message: string, isSuccess: boolean, piece: ItemInfo): void {
     this.SetData();
-    const message = isSuccess ? '强化成功！' : '强化失败！';
     const { chosenPiece } = this._gearRing;
     const { itemId, strenthenLv: level } = (piece.itemId?.IsZero() && chosenPiece) || piece;
     const isStillChosen = !!chosenPiece?.itemId?.Equal(itemId);

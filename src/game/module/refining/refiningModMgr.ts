@@ -87,7 +87,9 @@ export class RefiningModMgr {
     if (type === resultTypes.strengthen) {
       const model = Q_item.Get(itemInfo.itemModelId);
       if (suc && model) Mgr.equip.ChangEquip(model.q_type, itemInfo);
-      this._strengthenPage?.OnStrengthenResult(suc === 1, itemInfo);
+      const notice = suc ? '强化成功！' : '强化失败！';
+      if (this._strengthenPage) this._strengthenPage.OnStrengthenResult(notice, suc === 1, itemInfo);
+      else Mgr.tips.ShowNotice(notice);
       return;
     }
     // The page for dismantling shows the bag. No other page may take this for its own success.

@@ -7,10 +7,11 @@ import { RidepanelGetRoute } from '#game/ui/growth';
 const growthLineWindows = ['PlayerPanelExt', 'ShuTongPanelExt'];
 /** The row of the experience dungeons, which are no source in `q_get_approach`. */
 const experienceDungeons = 0;
+const shop = 1;
 /** Item sources of the rows: hunting, advancement dungeons, story dungeons, shop. */
-const sourceIdByRow = [8, 4, 3, 1, experienceDungeons];
+const sourceIdByRow = [8, 4, 3, shop, experienceDungeons];
 /** The rows for a material that names no source. */
-const usualSources = [4, experienceDungeons, 1];
+const usualSources = [4, experienceDungeons, shop];
 
 /** Window with the sources of the material of a growth line. */
 export class RidepanelGetRouteExt extends RidepanelGetRoute {
@@ -39,9 +40,10 @@ export class RidepanelGetRouteExt extends RidepanelGetRoute {
     }
   }
 
+  /** Opens a source. The line's page stays open below the shop, so that the player returns to it with the material. */
   private _OpenSource(source: number, material: number): void {
     if (source === experienceDungeons) Mgr.uiMgr.ShowPanelByType('BattlePanelExt').ChangeView(EnumZoneType.TYPE_JY);
-    if (source === experienceDungeons || Mgr.tips.itemSources.Open(source, material))
+    if (source === experienceDungeons || (Mgr.tips.itemSources.Open(source, material) && source !== shop))
       for (const name of growthLineWindows) if (Mgr.uiMgr.IsPanelShowByName(name)) Mgr.uiMgr.HidePanelByType(name);
     Mgr.uiMgr.HidePanel(this);
   }

@@ -21,7 +21,7 @@ const gapPx = 8;
 interface ItemSource {
   name: string;
   icon: string;
-  /** The feature that must be open. */
+  /** The feature that must be open for a button of this window. */
   functionIds?: readonly [main: number, sub: number];
   /**
    * Opens a dialog over the current window, which stays open. Returns false if that isn't possible; then `goThere` is
@@ -98,12 +98,11 @@ export const HasItemSources = (model: Q_item): boolean => ItemSourcesOf(model).l
 export const ItemSourceName = (id: number): string => itemSources[id].name;
 
 /**
- * Opens an item source. Returns true if the player was sent elsewhere, so that the caller can close its window; false
- * if a dialog has opened instead, or the source isn't available.
+ * Opens an item source, also if its feature is still locked. Returns true if the player was sent elsewhere, so that the
+ * caller can close its window; false if a dialog has opened instead, or there is nothing to do now.
  */
 export function OpenItemSource(id: number, model: number): boolean {
-  const { functionIds, openDialog, goThere } = itemSources[id];
-  if (functionIds && !ids.unOpenAseert(...functionIds)) return false;
+  const { openDialog, goThere } = itemSources[id];
   return !openDialog?.(model) && goThere(model) !== false;
 }
 

@@ -1,6 +1,7 @@
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { MUITableView, TableCell } from '#engine/ui/base/tableView';
 import { Mgr } from '#game/main/mgr';
+import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { poolGoldPerDraw } from '#game/module/luckydraw/drawPrices';
 import type {
   DrawRecordInfo,
@@ -35,7 +36,7 @@ class RecordRow extends TableCell {
   SetData({ playerName, briefItemInfo: { itemModelId, num } }: DrawRecordInfo): void {
     const prizeText = `${ItemUtil.GetItemName(itemModelId)}*${num}`;
     const color = ItemUtil.GetPaperColor(itemModelId).replace('0x', '');
-    this._label.SetString(`【${playerName}】获得:  ${TextUtil.AddColor(prizeText, color)}`);
+    this._label.SetString(`【${EscapeMarkup(playerName)}】获得:  ${TextUtil.AddColor(prizeText, color)}`);
   }
 }
 
