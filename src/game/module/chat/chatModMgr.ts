@@ -87,7 +87,7 @@ export class ChatModMgr extends PrivateTalkList {
       : plugset.IsReceiveCurrentChannelChatInfo(line.type);
     // The player's own lines are always shown.
     if (!isWanted && !isOwn) return;
-    if (line.voice?.url && !isOwn && plugset.IsVoiceAutoPlayed(line.type)) VoicePlayer.Enqueue(line);
+    if (line.voice && !isOwn && plugset.IsVoiceAutoPlayed(line.type)) VoicePlayer.Enqueue(line);
     if (isPrivate) this.AddPrivateLine(line);
     else this._AddOpenLine(line);
   }
@@ -98,6 +98,6 @@ export class ChatModMgr extends PrivateTalkList {
     this._panel?.UpdateChatListInfo();
     Mgr.player.shortPanel?.UpdateBottomChatMessage();
     if (line.type === channels.SOUND)
-      Mgr.tips.ShowNotice(`${line.name}：${PlainText(line.j_content)}`, TipsEnum.TYPE_MARQUEE);
+      Mgr.tips.ShowNotice(`${line.name && `${line.name}：`}${PlainText(line.j_content)}`, TipsEnum.TYPE_MARQUEE);
   }
 }

@@ -44,7 +44,7 @@ function GoToPlace(text: string | null): void {
 /** Follows a link of the server, which has all its data in the markup. */
 function FollowEvent(data: readonly string[]): void {
   const kind = Number(data[0]);
-  if (kind === EnumLinkType.PLAYER)
+  if (kind === EnumLinkType.PLAYER && data[1])
     Mgr.friend.ShowMenu(new Long(data[1]), { x: winSize.width / 2, y: winSize.height / 2 });
   else if (kind === EnumLinkType.ITEM_HTML) ItemUtil.ShowTips(ItemOfModel(data[1]), viewOnlyGridType);
   else if (kind === EnumLinkType.MAP) GoToPlace(data.slice(1).join('_'));
@@ -53,7 +53,7 @@ function FollowEvent(data: readonly string[]): void {
 
 function FollowHyper({ hyperType, params_ }: HyperInfo): void {
   if (hyperType === EnumLinkType.MAP) GoToPlace(params_);
-  else if (hyperType === EnumLinkType.TEAM_APPLY) Mgr.team.SendReqJoinTeamMessage(new Long(params_ ?? ''));
+  else if (hyperType === EnumLinkType.TEAM_APPLY && params_) Mgr.team.SendReqJoinTeamMessage(new Long(params_));
 }
 
 function ItemOfModel(text = ''): Item | null {

@@ -106,9 +106,11 @@ export class PrivateTalkList {
     Mgr.msgMgr.Send(new ReqChatRecordMessage({ targetId: id }));
   }
 
-  /** Adds a line of the game to a chat. */
+  /** Adds a line of the game to a chat that doesn't have it yet. */
   AddRemark(partnerId: Long, text: string): void {
-    this.TalkWith(partnerId).lines.push({ ...CreateGameLine(remarkType, text), time: ServerSeconds() });
+    const { lines } = this.TalkWith(partnerId);
+    if (lines.some(({ type, j_content }) => type === remarkType && j_content === text)) return;
+    lines.push({ ...CreateGameLine(remarkType, text), time: ServerSeconds() });
   }
 
   protected AddPrivateLine(line: ChatLine): void {

@@ -23,11 +23,13 @@ export const VoicePlayer = {
     if (!isPlaying) VoicePlayer._Play(line);
   },
 
-  /** Queues the line to be played automatically. */
+  /** Queues the line to be played automatically. One whose sound is on another server only counts as played. */
   Enqueue(line: ChatLine): void {
-    if (queue.length >= maxQueued) return;
-    queue.push(line);
-    VoicePlayer._PlayNext();
+    if (!line.voice!.url) playedLines.add(line);
+    else if (queue.length < maxQueued) {
+      queue.push(line);
+      VoicePlayer._PlayNext();
+    }
   },
 
   SetRecording(isOn: boolean): void {

@@ -103,7 +103,8 @@ export class FacePanelExt extends FacePanel implements TableSource {
   }
 
   private _AddItem(item: Item): void {
-    this._draft.AddLink(EnumLinkType.ITEM, ItemLinkText(item.GetModel()!.q_name), item.itemId!.toString());
+    const model = item.GetModel();
+    if (model) this._draft.AddLink(EnumLinkType.ITEM, ItemLinkText(model.q_name), item.itemId!.toString());
   }
 
   private _AddPositionLink(): void {

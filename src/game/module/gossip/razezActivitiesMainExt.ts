@@ -5,6 +5,7 @@ import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { RazezActivitiesMain } from '#game/ui/gossip';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { LabelView } from '#game/utils/labelView';
 import { ShowItems } from '#game/utils/parts';
 import { RazezActivitiesListExt } from './razezActivitiesListExt';
 import { type Schedule, SchedulesOf } from './schedule';
@@ -19,27 +20,20 @@ export class RazezActivitiesMainExt extends RazezActivitiesMain {
   _curShowId = 0;
   private _list!: MUITableView;
   private _rewardRow!: ScrollView;
-  private _description!: ScrollView;
+  private _description!: LabelView;
   private _timer = 0;
 
   override Init(): void {
     super.Init();
     this._list = new MUITableView(this.imgList.width, this.imgList.height, this);
     this.imgList.addChild(this._list);
-    const { imgBg2, gridItem, labCue2 } = this;
+    const { imgBg2, gridItem } = this;
     this._rewardRow = new ScrollView(imgBg2.width, imgBg2.height);
     this._rewardRow.SetDirection(ScrollDirection.Horizontal);
     imgBg2.addChild(this._rewardRow);
-    this._description = new ScrollView(labCue2.width, labCue2.height);
-    this._description.setPosition(labCue2.x, labCue2.y);
-    labCue2.parent!.addChild(this._description);
-    for (const [part, view] of [
-      [gridItem, this._rewardRow],
-      [labCue2, this._description],
-    ] as const) {
-      part.removeFromParent(false);
-      view.addChild(part);
-    }
+    gridItem.removeFromParent(false);
+    this._rewardRow.addChild(gridItem);
+    this._description = new LabelView(this.labCue2);
   }
 
   override OnShow(): void {
@@ -83,7 +77,8 @@ export class RazezActivitiesMainExt extends RazezActivitiesMain {
     if (isNew) this._list.ReloadData();
     this.imgBg.SetImage(`other/richangrenwu/image/bgyou/${id}.png`);
     this.labTitle.FormatHtmlText(row.q_name);
-    this._ShowDescription(row.q_introduce ?? '');
+    this.labCue2.FormatHtmlText((row.q_introduce ?? '').replaceAll('|', '<br>'));
+    this._description.FitText();
     const rewardItems = ItemUtil.ParseReward(row.q_item_show);
     this.imgBg2.visible = rewardItems.length > 0;
     ShowItems(this.gridItem, rewardItems, rewardGapPx);
@@ -91,15 +86,6 @@ export class RazezActivitiesMainExt extends RazezActivitiesMain {
     const rewardsWidth = rewardItems.length * (this.gridItem.width + rewardGapPx) - rewardGapPx;
     rewardRow.SetInnerSize(Math.max(rewardRow.width, rewardsWidth), rewardRow.height);
     if (isNew) for (const view of [rewardRow, this._description]) view.ScrollToTop();
-  }
-
-  private _ShowDescription(text: string): void {
-    const { labCue2: label, _description: view } = this;
-    label.FormatHtmlText(text.replaceAll('|', '<br>'));
-    const height = label.GetTextHeight();
-    label.SetUISize(view.width, height);
-    label.setPosition(0, 0);
-    view.SetInnerSize(view.width, height);
   }
 
   numberOfCellsInTableView = () => this.data.length;

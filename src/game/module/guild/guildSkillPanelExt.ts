@@ -75,7 +75,7 @@ export class GuildSkillPanelExt extends GuildSkillPanel {
     const next = Q_guild_skill.Get(`${row.q_skill_id}_${row.q_level + 1}`);
     const name = attributeNames[row.q_attribute] ?? '';
     const base = BasicValueOf(row.q_attribute);
-    this.labLevel.FormatHtmlText(`${row.q_name}${row.q_level}级`);
+    this.labLevel.FormatHtmlText(`${row.q_name ?? ''}${row.q_level}级`);
     this.imgSkill.SetImage(`other/banghui/skill/image/ico1/${row.q_skill_id}.png`);
     for (const label of [this.labCurRate, this.labNextRate, this.labCurAttr]) label.FormatHtmlText(name);
     this.labCurRateValue.FormatHtmlText(row.q_attribute_rate / unitsPerPercent);

@@ -113,7 +113,7 @@ export class MajoreventsModMgr {
     const { type } = info;
     this.ShowActiveMarkPanel(info);
     const row = TimingRowOf(type);
-    if (row) this._SendNotice(`【${row.q_name}】活动正在火热进行中`);
+    if (row) this._SendNotice(`【${row.q_name ?? ''}】活动正在火热进行中`);
     if (type !== kinds.TYPE_MASTERBUCKET && type !== kinds.TYPE_GUARDCPITAL) return;
     this._UpdateTracker();
     // The client's clock is behind: for the tracker the event hasn't begun yet.
@@ -129,7 +129,7 @@ export class MajoreventsModMgr {
 
   OnActivityEnd({ type }: MajorEventInfo): void {
     const row = TimingRowOf(type);
-    if (row) this._SendNotice(`【${row.q_name}】活动已结束`);
+    if (row) this._SendNotice(`【${row.q_name ?? ''}】活动已结束`);
     if (type !== kinds.TYPE_MASTERBUCKET) return;
     this._UpdateTracker();
     MasterBucketUtil.UpdateGatherCount(0);
@@ -149,7 +149,7 @@ export class MajoreventsModMgr {
       .sort((a, b) => a.time - b.time);
     if (!next) return;
     const dateText = TimeUtil.GetDateStr(next.time, 'yyyy年MM月dd日hh时mm分');
-    this._SendNotice(`本次【${next.name}】已经结束，下一场将在${dateText}开启`);
+    this._SendNotice(`本次【${next.name ?? ''}】已经结束，下一场将在${dateText}开启`);
   }
 
   _CheckActiveEndAction(type: number): void {

@@ -26,7 +26,7 @@ type BossCellView = MUIPanel & Pick<ErenguBossFrame, 'sbtn2' | 'imgName' | 'btnR
 
 export const BossNameAndLevel = (bossId: number): string => {
   const row = Q_monster.Get(bossId);
-  return row ? `${row.q_name}Lv.${row.q_grade}` : '';
+  return row ? `${row.q_name ?? ''}Lv.${row.q_grade}` : '';
 };
 
 /** Creates the class of an entry of the boss wheel: the boss's head, name and status. */

@@ -1,4 +1,5 @@
 import type { MUILabel } from '#engine/ui/base/label';
+import { ScrollView } from '#engine/ui/base/scrollView';
 import { Q_item } from '#game/data/bean/items';
 import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
@@ -30,6 +31,11 @@ import { SuitMakeUtil } from './suitMakeUtil';
 const reachedColor = 0xa9dd8d;
 const unreachedColor = 0xcdbfa5;
 const halfTurnSeconds = 0.12;
+const attributeRowGapPx = 7;
+
+/** Returns attributes as a text with two of them in each line. */
+const InLinesOfTwo = (attributes: readonly string[]): string =>
+  attributes.reduce((text, attribute, i) => `${text}${i % 2 ? ' ' : '\n'}${attribute}`, '').trimStart();
 
 /** Forge page (神装套装): raises the suit star of a worn piece, and shows the attributes that the suit adds. */
 export class SuitMakePanelExt extends SuitMakePanel {
@@ -43,6 +49,7 @@ export class SuitMakePanelExt extends SuitMakePanel {
    */
   private _cardKey = '';
   private _attributeRows!: readonly (readonly [grade: MUILabel, text: MUILabel])[];
+  private _attributeList!: ScrollView;
 
   override Init(): void {
     super.Init();
@@ -62,6 +69,7 @@ export class SuitMakePanelExt extends SuitMakePanel {
       [this.labSuitGrade7, this.labAttr7],
     ];
     const { imgBg3: card } = this;
+    this._attributeList = this._CreateAttributeList();
     card.setAnchor(0.5, 0.5);
     card.setPosition(card.x + card.width / 2, card.y + card.height / 2);
     this.btnLeft.OnClick(() => this._TurnCard(-1));
@@ -148,6 +156,35 @@ export class SuitMakePanelExt extends SuitMakePanel {
 
   // Attributes of the suit
 
+  /** Moves the rows of the card into a list that scrolls. */
+  private _CreateAttributeList(): ScrollView {
+    const [[first]] = this._attributeRows;
+    const [last] = this._attributeRows.at(-1)!;
+    const list = new ScrollView(this.imgBg3.width, first.y + first.height - last.y);
+    list.setPosition(0, last.y);
+    this.imgBg3.addChild(list);
+    for (const label of this._attributeRows.flat()) {
+      label.removeFromParent(false);
+      list.addChild(label);
+    }
+    return list;
+  }
+
+  /** Places the rows below each other. A row is as high as its attributes. */
+  private _LayOutAttributes(): void {
+    const rows = this._attributeRows.filter(([, text]) => text.visible);
+    const heights = rows.map(([grade, text]) => Math.max(grade.height, text.GetTextHeight()));
+    let y = heights.reduce((sum, height) => sum + height + attributeRowGapPx, -attributeRowGapPx);
+    this._attributeList.SetInnerSize(this._attributeList.width, y);
+    for (const [i, [grade, text]] of rows.entries()) {
+      y -= heights[i];
+      text.SetUISize(text.uiWidth, heights[i]);
+      text.y = y;
+      grade.y = y + heights[i] - grade.height;
+      y -= attributeRowGapPx;
+    }
+  }
+
   private _ShowSuitAttributes(star: number): void {
     this._curShowStars = Math.max(1, star);
     const stars = SuitMakeUtil.StarsOf(this._itemType);
@@ -161,8 +198,9 @@ export class SuitMakePanelExt extends SuitMakePanel {
         ([type, share]) => `${ItemUtil.GetStrByAttrType(type)}+${share / 100}%`,
       );
       const isReached = PairStar(stars, slots) >= this._curShowStars;
-      this._ShowAttributeRow(this._attributeRows[suitPieceCounts.length + i], attributes.join(' '), isReached);
+      this._ShowAttributeRow(this._attributeRows[suitPieceCounts.length + i], InLinesOfTwo(attributes), isReached);
     }
+    this._LayOutAttributes();
     this.labSuitName.SetText(SuitRow(this._curShowStars, this._itemType)?.q_name ?? '');
     this.labSuitNum.SetText(`${count}/${suitSlots.length}`);
     this.btnLeft.visible = this._curShowStars > 1;
@@ -186,11 +224,12 @@ export class SuitMakePanelExt extends SuitMakePanel {
     const attributesFor = (count: number) =>
       ParseUtil.ReadAttributes(SuitBonus(this._curShowStars, count, this._itemType)?.q_attribute);
     const previous = new Map(attributesFor(pieceCount - 1).map(({ type, value }) => [type, value]));
-    return attributesFor(pieceCount)
+    const gains = attributesFor(pieceCount)
       .map(({ type, value }) => ({ type, value: value - (previous.get(type) ?? 0) }))
-      .filter(({ value }) => value > 0)
-      .map(({ type, value }) => `${ItemUtil.GetStrByAttrType(type)}+${ItemUtil.GetValueByAttrType(type, value)}`)
-      .join(' ');
+      .filter(({ value }) => value > 0);
+    return InLinesOfTwo(
+      gains.map(({ type, value }) => `${ItemUtil.GetStrByAttrType(type)}+${ItemUtil.GetValueByAttrType(type, value)}`),
+    );
   }
 
   /** Turns the card over to another star. */
