@@ -90,7 +90,7 @@ export class MajoreventsModMgr {
       // Status 0 ends the event as well, but quietly: the message of its end may have been missed.
       Mgr.activeMark.HideCue(type);
       if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = false;
-      if (type === kinds.TYPE_MASTERBUCKET) MasterBucketUtil.hasJoined = false;
+      if (type === kinds.TYPE_MASTERBUCKET) MasterBucketUtil.OnEventEnded();
       if (type === kinds.TYPE_GUARDCPITAL) Mgr.guardcpital.OnEventEnded();
       // At each login the server sends status 0 for all events that aren't on.
       if (status === EventStatus.WAITING && !wasOn) return;
@@ -130,9 +130,6 @@ export class MajoreventsModMgr {
   OnActivityEnd({ type }: MajorEventInfo): void {
     const row = TimingRowOf(type);
     if (row) this._SendNotice(`【${row.q_name ?? ''}】活动已结束`);
-    if (type !== kinds.TYPE_MASTERBUCKET) return;
-    this._UpdateTracker();
-    MasterBucketUtil.UpdateGatherCount(0);
   }
 
   ShowActiveEnded({ type }: MajorEventInfo): void {

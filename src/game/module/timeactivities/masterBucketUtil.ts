@@ -58,6 +58,12 @@ export const MasterBucketUtil = {
     Mgr.task._taskTrackPanel?.UpdateView();
   },
 
+  /** Called for each sign of the contest's end, since a lost connection may hide one of them. */
+  OnEventEnded(): void {
+    MasterBucketUtil.hasJoined = false;
+    MasterBucketUtil.UpdateGatherCount(0);
+  },
+
   AutoPath2ActivityRange(index: number): void {
     const area = ChestAreas()[index];
     if (!area || !Q_global.Get(chestGlobalId)?.q_int_value) return;
