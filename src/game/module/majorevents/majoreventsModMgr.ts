@@ -179,6 +179,6 @@ export class MajoreventsModMgr {
   /** After a login the server sends the running events again. */
   Reset(): void {
     this.activityHash.clear();
-    MasterBucketUtil.hasJoined = false;
+    MasterBucketUtil.OnEventEnded();
   }
 }
