@@ -181,6 +181,8 @@ export class BossLists {
     const [list, key] = this._FollowListOf(BossIdOf(boss));
     if (isFollowed) list.Put(BossIdOf(boss), boss);
     else list.Remove(BossIdOf(boss));
+    // After a reconnection the server has sent the old choice again.
+    this.careList = this.careList?.filter((id) => id !== String(BossIdOf(boss))) ?? null;
     // Followed bosses whose records haven't arrived yet stay followed.
     const pendingBossIds = key === EnumCustomMsgKey.BOSSCARE ? (this.careList ?? []) : [];
     Mgr.client.SendCustomMsg(key, [...list.Keys(), ...pendingBossIds].join());
