@@ -305,8 +305,9 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
       const bestZone = zones.findLast(({ detail }) => detail.q_level <= level) ?? zones[0];
       this._zoneId = bestZone?.base.zoneModelid ?? 0;
     }
-    if (this._zoneId !== previousZoneId) this.RequestTeams();
     const isSearching = !isInteam;
+    // After the end of a team the list still has it.
+    if (this._zoneId !== previousZoneId || (isSearching && this.imgB.visible)) this.RequestTeams();
     const { _isLinkedDungeon: isLinked } = this;
     this.imgA.visible = this.imgTeams.visible = isSearching;
     if (isInteam && !this.imgB.visible) this._joinedAtMs = TimerUtil.GetTimer();
