@@ -25,6 +25,8 @@ export class GuildBossMainExt extends GuildBossMain {
   override OnShow(): void {
     super.OnShow();
     this._shownLevel = 0;
+    // A link may have led past the page of the guild, which requests its record.
+    if (!Mgr.guild.ownGuild) Mgr.guild.SendReqUpdateGuildInfoMessage();
     Mgr.guild.SendReqGuildForbiddenBossInfoMessage();
     this.Update();
   }
