@@ -227,16 +227,16 @@ export class LooksView {
     this._model.setScale(scale);
   }
 
-  /** Shows combat power and attributes of the look and of its skill. */
+  /** Shows the look's combat power and attributes. The special ones include those of a cloak's skill. */
   private _ShowAttributes({ row: { q_attribute, q_skill } }: Look): void {
     const { _page: page } = this;
-    const ownAttributes = ParseUtil.ReadAttributes(q_attribute);
-    const skillAttributes = q_skill ? ParseUtil.ReadAttributes(Q_skill_model.Get(`${q_skill}_1`)?.q_attribute) : [];
-    const sums = new Map<number, number>();
-    for (const { type, value } of [...ownAttributes, ...skillAttributes]) sums.set(type, (sums.get(type) ?? 0) + value);
+    const sums = new Map(ParseUtil.ReadAttributes(q_attribute).map(({ type, value }) => [type, value]));
     page.labZhandouli1.SetText(Math.floor(ItemTexts.GetFightPowerByAttr(Object.fromEntries(sums))));
     for (const [i, label] of [page.labGongji1, page.labFangyu1, page.labHP1].entries())
       label.SetText(TextUtil.Gain(sums.get(mainAttributes[i])));
+    const skill = this._isOfCloaks ? Q_skill_model.Get(`${q_skill}_1`) : undefined;
+    for (const { type, value } of ParseUtil.ReadAttributes(skill?.q_attribute))
+      sums.set(type, (sums.get(type) ?? 0) + value);
     page.labName1.SetText(SpecialAttributesText(sums));
   }
 
