@@ -241,7 +241,10 @@ test("gear's card has no heading for attributes that the piece lacks", async () 
   expect(Mgr.uiMgr.GetPanelByType('EquipTipsPanelExt')!.labShuxin1.visible).toBe(false);
 });
 
-test("another player's gear says of each socket what its gem adds, or when it opens", async () => {
+test.each([
+  ['[[1,1],[5,2],[20,3]]', ['赤玉', '生命 +120', '攻击宝石', '未镶嵌', '防御宝石', '强化+20时打开']],
+  ['[[1,1]]', ['赤玉', '生命 +120']],
+])("another player's gear with the sockets %s says what each gem adds, or when it opens", async (sockets, expected) => {
   const [sword, gem] = [920_001, 920_002];
   await plainGame({
     tables: [
@@ -249,8 +252,8 @@ test("another player's gear says of each socket what its gem adds, or when it op
         { q_id: sword, q_name: '柴刀', q_type: 1 },
         { q_id: gem, q_name: '赤玉', q_type: 16, q_location: 1 },
       ]),
-      rows(Q_item_simpact, [{ q_id: gem, q_attribute: '{7:120}' }]),
-      rows(Q_global, [{ q_id: 1004, q_string_value: '[[1,1],[5,2],[20,3]]' }]),
+      rows(Q_item_simpact, [{ q_id: gem, q_attribute: '{1:5,7:120}' }]),
+      rows(Q_global, [{ q_id: 1004, q_string_value: sockets }]),
     ],
   });
   const gemInfos = [
@@ -260,11 +263,7 @@ test("another player's gear says of each socket what its gem adds, or when it op
   const piece = new ItemInfo({ itemModelId: sword, strenthenLv: 6 });
   card.Updatedata(piece, GridTypeEnum.EQUIPOTHER, new PlayerBriefInfo({ gemInfos }));
   const texts = textsIn(card);
-  expect(texts.slice(texts.indexOf('宝石') + 1)).toEqual([
-    ...['赤玉', '生命 +120'],
-    ...['攻击宝石', '未镶嵌'],
-    ...['防御宝石', '强化+20时打开'],
-  ]);
+  expect(texts.slice(texts.indexOf('宝石') + 1)).toEqual(expected);
 });
 
 test("gear's card rounds the difference between two shares", async () => {

@@ -286,6 +286,8 @@ test('after a logout nothing logs the old account in again', () => {
 test('a session ended by another login shows the reason and does not reconnect; the next one does', () => {
   play();
   manager.ForbidReconnecting('elsewhere');
+  // A server may also send the message that only forbids it.
+  manager.ForbidReconnecting();
   manager.Send(new ReqHeartMessage());
   expect(line().sent).toHaveLength(1);
   line().handlers.disconnect();

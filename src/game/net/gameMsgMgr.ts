@@ -111,8 +111,11 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this._isLastPressUnanswered = false;
   }
 
-  /** The server forbids to open the connection again. Until it closes this one, the game goes on as usual. */
-  ForbidReconnecting(reason = closedNotice): void {
+  /**
+   * The server forbids to open the connection again. Until it closes this one, the game goes on as usual. Without a
+   * reason, an earlier one stays.
+   */
+  ForbidReconnecting(reason = this._closeReason ?? closedNotice): void {
     this._closeReason = reason;
   }
 

@@ -8,6 +8,7 @@ import { LineOfGear, lineNames } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
 import { StrengtheningRowOf } from './forgeRules';
 import { ParseUtil } from './parseUtil';
+import { PowerOf } from './power';
 
 /** Colours of item names by quality: on dark ground, and on paper. */
 const nameColors: readonly (readonly [string, string])[] = [
@@ -138,10 +139,7 @@ export const ItemTexts = {
   },
 
   GetFightPowerByAttr: (attributes: Attributes): number =>
-    Object.entries(attributes).reduce(
-      (sum, [type, value]) => sum + Mgr.attributeMgr.GetAttributeRate(type) * Number(value),
-      0,
-    ),
+    PowerOf(Object.entries(attributes).map(([type, value]) => [Number(type), Number(value)])),
 
   /** Attributes of the model itself. */
   BaseAttributeLines: (modelId: number): AttributeLine[] => AttributeLines(Q_item_simpact.Get(modelId)?.q_attribute),

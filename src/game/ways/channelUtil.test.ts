@@ -72,12 +72,14 @@ const logIn = () => emit('login_success', { uid: '李 白', userName: 'li', toke
 
 test('after a login the servers, the newest first, and the roles are fetched', () => {
   expect([GameConfig.serverList, GameConfig.current]).toEqual([[], undefined]);
-  answers.getAllServer = [200, { state: '0', data: [server(1, 10), server(3, 30), server(2, 20)] }];
+  const closedServer = { ...server(3, 30), serverName: undefined, state: '2' };
+  answers.getAllServer = [200, { state: '0', data: [server(1, 10), closedServer, server(2, 20)] }];
   const roles = [{ roleName: 's7.Hero' }, { roleName: 'Hero' }, { roleName: 's1.x', serverId: 4 }];
   answers.doGetUser = [200, { code: 3, data: roles }];
   logIn();
   expect(GameConfig.serverList.map(({ SERVER_ID }) => SERVER_ID)).toEqual([3, 2, 1]);
   expect(GameConfig.serverList[0]).toMatchObject({ SERVER_PORT: 8000, LOGIN_TYPE: 2, PLATFORM: 'c&7', SCALE: 1 });
+  expect(GameConfig.serverList[0]).toMatchObject({ NAME: '', STATE: 2 });
   expect(GameConfig.roleData!.map(({ serverId }) => serverId)).toEqual(['7', undefined, 4]);
   expect(GameConfig.u8login).toMatchObject({ userID: '李 白', sdkUserID: '李 白', username: 'li', token: 't' });
   // The gateway reads the values as they are, and they are signed like that.

@@ -25,10 +25,10 @@ interface GatewayServer {
   serverAppIp: string;
   gateMinaServerPort: number;
   serverId: number;
-  serverName: string;
+  serverName?: string;
   openDays: number;
   openTime: number;
-  state: number;
+  state: number | string;
 }
 
 /** Asks the gateway. Values are percent-encoded here, so that a name cannot become another parameter. */
@@ -206,10 +206,10 @@ export const ChannelUtil = {
     PLATFORM: String(ChannelUtil.GetChannelId() ?? ''),
     SERVER_ID: server.serverId,
     SCALE: 1,
-    NAME: server.serverName,
+    NAME: server.serverName ?? '',
     OPENDAYS: server.openDays,
     OPEN_TIME: server.openTime,
-    STATE: server.state,
+    STATE: Number(server.state),
   }),
 
   RequestRoleList(): void {

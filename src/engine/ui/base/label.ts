@@ -106,9 +106,10 @@ export class MUILabel extends Widget {
     this.SetString(text);
   }
 
-  /** Shortens a text to one row. `taken` is the width that something else needs in it. */
-  Shorten(text: string, taken = 0): string {
-    const maxWidth = this.uiWidth - taken;
+  /** Shortens a text to some rows. `taken` is the width that something else needs in them. */
+  Shorten(text: string, taken = 0, rows = 1): string {
+    // A row may end two letters early, so that the next one doesn't begin with a comma.
+    const maxWidth = this.uiWidth * rows - taken - 2 * (rows - 1) * this._fontSize;
     if (LabelRender.FittingLength(text, maxWidth, this._fontName, this._fontSize) === text.length) return text;
     return `${text.slice(0, LabelRender.FittingLength(text, maxWidth - this._fontSize, this._fontName, this._fontSize))}…`;
   }

@@ -32,6 +32,13 @@ test('followed bosses are restored: the list of the world replaces the old one, 
   expect([erenguV4BossList.Keys(), erenguV10BossList.Keys()]).toEqual([['7', '8'], ['9']]);
 });
 
+test('the next role doesn’t follow the bosses of the last one', () => {
+  receiveTags({ shijieBoss: '3', erenguv4: '7' });
+  Mgr.monster.Reset();
+  const { careList, erenguV4BossList } = Mgr.monster;
+  expect([careList, erenguV4BossList.Size()]).toEqual([null, 0]);
+});
+
 test('a number is sent as text', () => {
   client.SendCustomMsg('erenguv4', 12);
   const [message] = Send.mock.lastCall as [ReqClientCustomTagSetMessage];

@@ -88,7 +88,7 @@ export class ReqLeaveCrossTeamClientToGameMessage extends request(254204, {}) {}
 
 export class ReqKickMemberClientToGameMessage extends request(254205, { playerid: Id }) {}
 
-/** Sent without a tap when the lobby team shows the player as not ready, until the player has tapped its button. */
+/** Sent without a tap when the lobby team shows the player as not ready, until the player presses the ready button. */
 export class ReqChangeStateClientToGameMessage extends request(254206, { isReady: Byte, zoneModelId: VarInt }) {}
 
 /** Sent without a tap by the captain when three members are ready and `autoStart` is 1. */

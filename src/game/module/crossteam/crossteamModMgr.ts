@@ -48,7 +48,7 @@ export class CrossteamModMgr {
   /** The current or next dungeon of the player's team. */
   curzoneModelId = 0;
   isAutoRepeat = true;
-  /** The player has pressed the button for "ready", so the lobby no longer sends it automatically before this run. */
+  /** The player has pressed the ready button, so the lobby no longer sends "ready" automatically before this run. */
   isCancelReady = false;
   /**
    * The full team waits for the captain to start: it has finished a run already, or was full when the player joined.

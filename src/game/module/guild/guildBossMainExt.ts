@@ -15,7 +15,8 @@ export class GuildBossMainExt extends GuildBossMain {
 
   override Init(): void {
     super.Init();
-    for (const part of [this.btnLeft, this.btnRight, this.btnCallBoss, this.imgKill]) part.visible = false;
+    const { btnLeft, btnRight, btnCallBoss, imgKill, labReward } = this;
+    for (const part of [btnLeft, btnRight, btnCallBoss, imgKill, labReward]) part.visible = false;
     this.btnChallenge.OnClick(() => {
       if (!Mgr.guild.IsGuildEventOn()) Mgr.tips.ShowNotice('帮派首领活动尚未开启,无法进入');
       else Mgr.guild.SendReqGuildEnterForbiddenMessage();
@@ -25,6 +26,8 @@ export class GuildBossMainExt extends GuildBossMain {
   override OnShow(): void {
     super.OnShow();
     this._shownLevel = 0;
+    // A link may have led past the page of the guild, which requests its record.
+    if (!Mgr.guild.ownGuild) Mgr.guild.SendReqUpdateGuildInfoMessage();
     Mgr.guild.SendReqGuildForbiddenBossInfoMessage();
     this.Update();
   }
@@ -49,6 +52,8 @@ export class GuildBossMainExt extends GuildBossMain {
     this.labCue.FormatHtmlText(Q_monster.Get(row.q_monster_boss)?.q_name ?? '');
     this.imgFlag.SetImage(`other/banghui/image/flag/${level}.png`);
     ShowGuildFigure(this.imgModel, `other/banghui/boss/image/icon/body/${row.q_monster_boss}.png`, 'boss', level);
-    ShowItems(this.gridReward, ItemUtil.ParseReward(row.q_item_show), rewardGapPx);
+    const rewards = ItemUtil.ParseReward(row.q_item_show);
+    this.labReward.visible = rewards.length > 0;
+    ShowItems(this.gridReward, rewards, rewardGapPx);
   }
 }

@@ -71,6 +71,8 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   override OnShow(): void {
     super.OnShow();
     MainButtonLight.ShowLight(this.btnApplyMember);
+    // A link may have led past the page of the guild, which requests its record.
+    if (!Mgr.guild.ownGuild) Mgr.guild.SendReqUpdateGuildInfoMessage();
     Mgr.guild.SendReqGuildGetMemberListMessage();
     this._sorting = null;
     this._RequestDetails(this._chosenId ?? Mgr.player.mainPlayer.sid, false);

@@ -64,9 +64,13 @@ const LookOf = (row: Q_illusion): Look => ({
   isFollow: false,
 });
 
-/** Returns the text of the attributes besides attack, defence and HP. */
-export const SpecialAttributesText = (attributes: ReadonlyMap<number, number>): string =>
-  [...attributes]
+/** Returns the text of the attributes besides attack, defence and HP, with those of a cloak's skill. */
+export function SpecialAttributesText({ q_type, q_attribute, q_skill }: Q_illusion): string {
+  const skill = q_type === HuanhuaType.TYPE_CLOAK ? Q_skill_model.Get(`${q_skill}_1`) : undefined;
+  const sums = new Map<number, number>();
+  for (const { type, value } of [q_attribute, skill?.q_attribute].flatMap((text) => ParseUtil.ReadAttributes(text)))
+    sums.set(type, (sums.get(type) ?? 0) + value);
+  return [...sums]
     .filter(([type]) => !mainAttributes.includes(type))
     .map(([type, value]) => {
       const name = specialAttributeNames[type] ?? ItemTexts.GetStrByAttrType(type);
@@ -74,6 +78,7 @@ export const SpecialAttributesText = (attributes: ReadonlyMap<number, number>): 
       return `${name} +${isHundredths ? `${value / 100}%` : ItemTexts.GetValueByAttrType(type, value)}`;
     })
     .join('  ');
+}
 
 /** True if the look can be unlocked now. */
 export const CanUnlock = ({ isAvailable, isActivat, need: [item, count] }: Look): boolean =>
@@ -227,17 +232,14 @@ export class LooksView {
     this._model.setScale(scale);
   }
 
-  /** Shows combat power and attributes of the look and of its skill. */
-  private _ShowAttributes({ row: { q_attribute, q_skill } }: Look): void {
+  /** Shows the look's combat power and attributes. */
+  private _ShowAttributes({ row }: Look): void {
     const { _page: page } = this;
-    const ownAttributes = ParseUtil.ReadAttributes(q_attribute);
-    const skillAttributes = q_skill ? ParseUtil.ReadAttributes(Q_skill_model.Get(`${q_skill}_1`)?.q_attribute) : [];
-    const sums = new Map<number, number>();
-    for (const { type, value } of [...ownAttributes, ...skillAttributes]) sums.set(type, (sums.get(type) ?? 0) + value);
-    page.labZhandouli1.SetText(Math.floor(ItemTexts.GetFightPowerByAttr(Object.fromEntries(sums))));
+    const attributes = new Map(ParseUtil.ReadAttributes(row.q_attribute).map(({ type, value }) => [type, value]));
+    page.labZhandouli1.SetText(Math.floor(ItemTexts.GetFightPowerByAttr(Object.fromEntries(attributes))));
     for (const [i, label] of [page.labGongji1, page.labFangyu1, page.labHP1].entries())
-      label.SetText(TextUtil.Gain(sums.get(mainAttributes[i])));
-    page.labName1.SetText(SpecialAttributesText(sums));
+      label.SetText(TextUtil.Gain(attributes.get(mainAttributes[i])));
+    page.labName1.SetText(SpecialAttributesText(row));
   }
 
   private _ShowUnlockPrice({ isActivat, need: [item, count] }: Look): void {

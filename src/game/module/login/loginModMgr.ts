@@ -295,7 +295,7 @@ export class LoginModMgr {
   }
 
   RecvResSubstituteMessage({ ip }: ResSubstituteMessage): void {
-    Mgr.msgMgr.ForbidReconnecting(`您的账号在IP:[${ip}]处登录上线了`);
+    Mgr.msgMgr.ForbidReconnecting(`您的账号在IP:[${ip ?? ''}]处登录上线了`);
   }
 
   RecvResQuitMessage(): void {

@@ -57,13 +57,13 @@ export class HechengMainExt extends HechengMain {
     MainButtonLight.HideLight(this.btnXiangqian);
   }
 
-  /** Shows the sources of the first-rank gem of the same kind, which all higher gems are made of. */
+  /** Shows the sources of the lowest gem of the same kind, which all higher gems are made of. */
   private _ShowGemSources(): void {
     const kind = Q_item.Get(this._chosenRecipe?.q_item_id ?? 0)?.q_location;
-    const first = Q_item.GetList().find(
-      ({ q_type, q_rank, q_location }) => q_type === EnumItemType.GEM && q_rank === 1 && q_location === kind,
-    );
-    if (first) Mgr.uiMgr.ShowPanelByType('QianghuaMetrialGetRouteExt').SetItemById(first.q_id);
+    const [lowest] = Q_item.GetList()
+      .filter(({ q_type, q_location }) => q_type === EnumItemType.GEM && q_location === kind)
+      .sort((a, b) => a.q_rank - b.q_rank);
+    Mgr.uiMgr.ShowPanelByType('QianghuaMetrialGetRouteExt').SetItemById(lowest?.q_id ?? 0);
   }
 
   private _ChooseRecipe(recipe: Q_item_forge | undefined): void {

@@ -3,7 +3,6 @@ import { UIModel } from '#game/base/effect/uiModel';
 import { EnumAttribute } from '#game/data/attributeIds';
 import type { Q_illusion } from '#game/data/bean/appearance';
 import { Q_item_forge } from '#game/data/bean/forging';
-import { Q_skill_model } from '#game/data/bean/skills';
 import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { SpecialAttributesText } from '#game/module/huanhua/looks';
@@ -42,30 +41,28 @@ export class HuanhuaMainExt extends HuanhuaMain {
     this._model = null;
   }
 
-  SetData({ q_type, q_name, q_show, q_skill, q_attribute, q_activate_need }: Q_illusion): void {
+  SetData(look: Q_illusion): void {
+    const { q_type, q_name, q_show, q_activate_need } = look;
     const [item] = ParseUtil.ReadJson<[number, number]>(q_activate_need) ?? [0];
     this._recipe = Q_item_forge.Get(item);
     this.labName.SetText(q_name ?? '');
     this._ShowModel(q_type, Mgr.player.mainPlayer.job * 1000 + q_show);
-    this._ShowAttributes([q_attribute, Q_skill_model.Get(`${q_skill}_1`)?.q_attribute]);
+    this._ShowAttributes(look);
     ShowMaterials(
       this,
       [...GetItemForgeCondition(this._recipe)].map(([model, num]) => ({ model, num })),
     );
   }
 
-  /** Shows the sum of the cloak's own attributes and those of its skill. */
-  private _ShowAttributes(texts: readonly (string | null | undefined)[]): void {
-    const totals = new Map<number, number>();
-    for (const { type, value } of texts.flatMap((text) => ParseUtil.ReadAttributes(text)))
-      totals.set(type, (totals.get(type) ?? 0) + value);
+  private _ShowAttributes(look: Q_illusion): void {
+    const attributes = new Map(ParseUtil.ReadAttributes(look.q_attribute).map(({ type, value }) => [type, value]));
     for (const [type, label] of [
       [EnumAttribute.ATTACK, this.labAttack],
       [EnumAttribute.DEFEND, this.labDef],
       [EnumAttribute.MAX_BASEHP, this.labHp],
     ] as const)
-      label.SetText(TextUtil.Gain(totals.get(type)));
-    this.labJianmian.SetText(SpecialAttributesText(totals));
+      label.SetText(TextUtil.Gain(attributes.get(type)));
+    this.labJianmian.SetText(SpecialAttributesText(look));
   }
 
   private _ShowModel(type: number, id: number): void {

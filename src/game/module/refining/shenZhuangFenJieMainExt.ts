@@ -73,10 +73,11 @@ export class ShenZhuangFenJieMainExt extends ShenZhuangFenJieMain {
   private _ShowYield(): void {
     const yieldedItems = this.data.flatMap(({ itemModelId }) => DismantleYieldOf(itemModelId) ?? []);
     const [first] = yieldedItems;
+    const sameItems = yieldedItems.filter(({ model }) => model === first.model);
     GridUtil.ShowItem(this.gridBack, first && ItemUtil.ItemIdToItem(first.model), {
       showsLock: false,
       showsCount: false,
     });
-    this.labBack.SetText(first ? `x${yieldedItems.reduce((sum, { num }) => sum + num, 0)}` : '');
+    this.labBack.SetText(first ? `x${sameItems.reduce((sum, { num }) => sum + num, 0)}` : '');
   }
 }

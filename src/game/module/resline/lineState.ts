@@ -47,8 +47,10 @@ export class LineState {
   GetStars = (): number => this.info.reslineStar;
   GetMaxLayer = (): number => Math.max(0, ...this._maxStarByRank.keys());
   GetMaxstarByLayer = (layer: number): number | undefined => this._maxStarByRank.get(layer);
-  GetCurShowStars = (): number =>
-    this.curShowLayer === this.GetMaxModelId() ? this.GetStars() : (this.GetMaxstarByLayer(this.curShowLayer) ?? 0);
+  /** Returns the stars that the player has in a rank: the current ones in the newest, all in earlier ones. */
+  StarsIn = (layer: number): number =>
+    layer === this.GetMaxModelId() ? this.GetStars() : (this.GetMaxstarByLayer(layer) ?? 0);
+  GetCurShowStars = (): number => this.StarsIn(this.curShowLayer);
 
   get step(): LineStep {
     return { layer: this.GetLayer(), star: this.GetStars() };

@@ -13,11 +13,12 @@ export const LineStepKey = (type: number, { layer, star }: LineStep): string => 
 export const LineStepRow = (type: number, step: LineStep): Q_resline_up | undefined =>
   Q_resline_up.Get(LineStepKey(type, step));
 
-/** Returns the next star or rank; undefined at the top of the line. */
+/** Returns the next star or rank; undefined at the top of the line. Ranks needn't have a row without a star. */
 export const NextStep = (type: number, { layer, star }: LineStep): LineStep | undefined =>
   [
     { layer, star: star + 1 },
     { layer: layer + 1, star: 0 },
+    { layer: layer + 1, star },
   ].find((step) => LineStepRow(type, step));
 
 /** Returns the item that a try uses: the first substitute of which there is enough, otherwise the material itself. */

@@ -87,6 +87,7 @@ export class ShutongEquipPanelExt extends ShutongEquipPanel {
 
   UpdateAttr(): void {
     const line = this._line;
+    const layer = Math.max(1, line.GetOwnLook());
     const attributes = this._TotalAttributes();
     const valueOf = (type: number) => attributes.get(type) ?? 0;
     const percentOf = (type: number) => `${(valueOf(type) / 100).toFixed(2)}%`;
@@ -97,7 +98,7 @@ export class ShutongEquipPanelExt extends ShutongEquipPanel {
     ] as const)
       label.SetText(value);
     for (const [label, value] of [
-      [this.labName, LineStepRow(SHUTONG, { layer: Math.max(1, line.GetOwnLook()), star: 0 })?.q_name ?? '???'],
+      [this.labName, LineStepRow(SHUTONG, { layer, star: line.StarsIn(layer) })?.q_name ?? '???'],
       [this.labNumber, Math.round(ItemTexts.GetFightPowerByAttr(Object.fromEntries(attributes)))],
       [this.labBaoji_Value, valueOf(CRIT)],
       [this.labBaoji1_Value, percentOf(CRIT_DAMAGE_BONUS)],

@@ -41,7 +41,7 @@ const chatStripMovement = { hiddenY: -120, hideSeconds: 0.4, showSeconds: 0.5 };
 
 function ChannelPrefix({ type }: ChatLine): string {
   const [channelName, color] = ChannelLabelOf(type);
-  return `<font color="${color}">${channelName}</font> `;
+  return channelName && `<font color="${color}">${channelName}</font> `;
 }
 
 const ChatLineText = ({ name, j_content, extraResInfo }: ChatLine) =>

@@ -45,8 +45,8 @@ export function ForgeDetailsOf({ q_type, q_kind, q_rank }: Q_item, { pieces, for
     ),
     refine: refineStones.map(([kind, stone]) => {
       const used = inlaid.get(stone) ?? 0;
-      const [firstAttribute] = ParseUtil.ReadAttributes(Q_item_simpact.Get(stone)?.q_attribute);
-      return [(firstAttribute?.value ?? 0) * used, used, RefineStoneLimit(q_rank, kind)] as const;
+      const lastAttribute = ParseUtil.ReadAttributes(Q_item_simpact.Get(stone)?.q_attribute).at(-1);
+      return [(lastAttribute?.value ?? 0) * used, used, RefineStoneLimit(q_rank, kind)] as const;
     }),
     suit: SuitDetailsOf(q_type, forged.starOfSlot(q_kind), stars),
     pairBonuses: AllPairShares(stars),

@@ -2,11 +2,13 @@ import type { Q_title } from '#game/data/bean/appearance';
 import { Mgr } from '#game/main/mgr';
 import { ChengHaoList } from '#game/ui/player';
 import { ParseUtil } from '#game/utils/parseUtil';
+import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 import { CreateTitle, IsAnimatedTitle, RemoveTitle } from './titleShow';
 
 const putOnType = 1;
 const takeOffType = 0;
+const introductionRows = 2;
 const darkRowTextColor = 0xfff8e8;
 const darkRowAttributeColor = 0xffd27a;
 const wornRowColor = 0x4a2410;
@@ -41,7 +43,8 @@ export class ChengHaoListExt extends ChengHaoList {
     this.imgWeihuode.visible = !isOwned && !canActivate;
     this.labCue.SetColor(isWorn ? wornRowColor : darkRowTextColor);
     this.labGives.SetColor(isWorn ? wornRowColor : darkRowAttributeColor);
-    this.labCue.SetString(row.q_introduce ?? '');
+    // A tap on the row opens a card with the whole text.
+    this.labCue.SetString(this.labCue.Shorten(TextUtil.RemoveHTMLTag(row.q_introduce ?? ''), 0, introductionRows));
     // A text of one line is centred in the height of two.
     this.labCue.y = this.labCue.initY - (this.labCue.height - this.labCue.GetTextHeight()) / 2;
     this.labGives.SetString(AttributesText(row.q_attribute));

@@ -1,4 +1,5 @@
 import { type MUICheckBox, STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
+import { MUIListView } from '#engine/ui/base/listView';
 import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
 import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
 import type { UIModel } from '#game/base/effect/uiModel';
@@ -42,18 +43,21 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
     });
   }
 
-  /** Creates a tab for each kind that has titles. The layout has the first ones, more are placed below them. */
+  /** Creates a tab for each kind that has titles. The layout has the first ones. The tabs scroll if there are many. */
   private _CreateTabs(): void {
     const { sbtnGot, sbtnHuoDong, sbtnVIP, sbtnChengJiu, imgCue } = this;
     const layoutTabs = [sbtnGot, sbtnHuoDong, sbtnVIP, sbtnChengJiu];
-    const tabPitchPx = sbtnGot.y - sbtnHuoDong.y;
+    const list = new MUIListView(sbtnGot.width, sbtnGot.y + sbtnGot.height);
+    list.gap = sbtnGot.y - sbtnHuoDong.y - sbtnGot.height;
+    list.x = sbtnGot.x;
+    sbtnGot.parent!.addChild(list);
     for (const tab of layoutTabs) tab.visible = false;
     for (const [i, rows] of Mgr.title.GetTitleData().entries()) {
       if (i > ownedTab && !rows.length) continue;
       const tab = layoutTabs[i] ?? (sbtnGot.clone() as MUICheckBox);
-      if (!layoutTabs[i]) sbtnGot.parent!.addChild(tab);
       tab.visible = true;
-      tab.setPosition(sbtnGot.x, sbtnGot.y - this._tabs.size * tabPitchPx);
+      tab.removeFromParent(false);
+      list.addChild(tab);
       if (i > ownedTab) {
         tab.SetText(rows[0].q_subfield_name ?? '');
         const dot = imgCue.clone();

@@ -69,7 +69,7 @@ export class ReqZoneTeamInvitePlayerToGameMessage extends request(215205, { invi
 
 /**
  * Switches between ready and not ready. Sent without a tap when the lobby team shows the player as not ready, until
- * the player has tapped its button.
+ * the player presses the ready button.
  */
 export class ReqZoneTeamReadyClientToGameMessage extends request(215206, {}) {}
 

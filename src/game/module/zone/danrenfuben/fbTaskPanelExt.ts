@@ -53,7 +53,7 @@ const BossPositionOf = (bossId: number): Point => {
 export class FBTaskPanelExt extends FBTaskPanel {
   private readonly _rows: TargetRow[] = [];
   private readonly _lines: MUILabel[] = [];
-  readonly _portraits = new Map<number, MUIButton>();
+  private readonly _portraits = new Map<number, MUIButton>();
   private _list!: ScrollView;
   private _endsAtSeconds = 0;
   private _targetPoint: Point | null = null;
