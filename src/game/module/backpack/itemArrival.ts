@@ -186,13 +186,12 @@ export class ItemArrival extends ItemUse {
 
   private _HandleLineGear(info: ItemInfo, model: Q_item, mayMelt: boolean): void {
     if (mayMelt) this.AutoMelting(info);
-    const advanceId = lineAdvanceIds[LineOfGear(model.q_type)!] ?? 0;
-    if (!BtnGroupUtil.IsFunctionOpen(Math.floor(advanceId / 100), advanceId % 100)) return;
-    if (!this.IsBetter(info)) return;
+    const line = LineOfGear(model.q_type)!;
+    if (!(line in lineAdvanceIds) || !this.IsBetter(info)) return;
     Mgr.tips.cues.Add('edge', `item ${info.itemId}`, () => {
       if (!this.IsStillBetter(info)) return null;
       const cue = Mgr.uiMgr.ShowPanelByType('NewEquipWarnExt');
-      cue.ShowNewEquip(info, LineOfGear(model.q_type)!);
+      cue.ShowNewEquip(info, line);
       return cue;
     });
   }
@@ -201,6 +200,6 @@ export class ItemArrival extends ItemUse {
     const line = LineOfGear(q_type);
     if (!line) return false;
     const manager = Mgr.resline.GetMgrByType(line);
-    return manager.IsOpenFunc() && manager.GetLayer() >= q_rank;
+    return manager.IsPageOpen() && manager.GetLayer() >= q_rank;
   }
 }

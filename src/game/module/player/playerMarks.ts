@@ -8,16 +8,7 @@ export const armorPage = 0;
 export const divinePage = -2;
 
 const { HORSE, DRAGON, GUANGWU, WUXUE, STEP, JIANLING, BAOQI } = EnumResline;
-type FunctionKey = readonly [main: number, sub: number];
-
-const growthLines: readonly (readonly [line: number, func: FunctionKey])[] = [
-  [HORSE, [functions.M_JINJIE, functions.JINJIE_HOURSE]],
-  [DRAGON, [functions.M_JINJIE, functions.JINJIE_FAQI]],
-  [GUANGWU, [functions.M_JINJIE, functions.JINJIE_GUANGWU]],
-  [WUXUE, [functions.M_ROLE, functions.ROLE_WUXUE]],
-  [STEP, [functions.M_SHUTONG, functions.SHUTONG_JIAOYING]],
-  [JIANLING, [functions.M_SHUTONG, functions.SHUTONG_JIANLING]],
-];
+const growthLines = [HORSE, DRAGON, GUANGWU, WUXUE, STEP, JIANLING];
 
 const CanAdvanceLine = (line: number, isCheckGold: boolean): boolean =>
   Mgr.resline.GetMgrByType(line).IsEnableUp(isCheckGold);
@@ -26,9 +17,9 @@ const redDotCheckByPage: ReadonlyMap<number, (isCheckGold: boolean) => boolean> 
   [rolePage, () => Mgr.title.ShowTouxianRedPoint() || Mgr.title.RefreshTitleMgrArr()],
   [armorPage, () => Mgr.armor.isOpen && !Mgr.armor.isOldedTime && Mgr.armor.JugementZhanjiaToolsEnough()],
   [divinePage, () => functions.IsFunctionOpen(functions.M_ROLE, functions.ROLE_SHNEBING) && Mgr.godarm.mark.count > 0],
-  ...growthLines.map(([line, [main, sub]]): [number, (isCheckGold: boolean) => boolean] => [
+  ...growthLines.map((line): [number, (isCheckGold: boolean) => boolean] => [
     line,
-    (isCheckGold) => functions.IsFunctionOpen(main, sub) && CanAdvanceLine(line, isCheckGold),
+    (isCheckGold) => Mgr.resline.GetMgrByType(line).IsPageOpen() && CanAdvanceLine(line, isCheckGold),
   ]),
 ]);
 

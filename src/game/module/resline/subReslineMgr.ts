@@ -3,7 +3,7 @@ import { Q_resline_skills } from '#game/data/bean/growthLines';
 import { lineNames } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
-import { lineFeatureIds } from '#game/ways/lineFunctions';
+import { lineAdvanceIds, lineFeatureIds } from '#game/ways/lineFunctions';
 import { LineState } from './lineState';
 import { LineMaterialOf, LineMaterialPrices, LineStepRow, maxLineSkillLevel } from './lineSteps';
 import {
@@ -16,6 +16,7 @@ import {
 /** Attributes that are listed first, in reverse order. */
 const firstListedAttributes: readonly number[] = [EnumAttribute.MAX_BASEHP, EnumAttribute.DEFEND, EnumAttribute.ATTACK];
 const OwnedCountOf = (model: number): number => Mgr.backpack.GetOwnedAmount(model);
+const IsFeatureOpen = (id = 0): boolean => BtnGroupUtil.IsFunctionOpen(Math.floor(id / 100), id % 100);
 
 /** One growth line of the player: its names, the checks for its red dots, and its requests. */
 export class SubReslineMgr extends LineState {
@@ -31,8 +32,12 @@ export class SubReslineMgr extends LineState {
   }
 
   IsOpenFunc(): boolean {
-    const id = lineFeatureIds[this.type];
-    return Boolean(id) && BtnGroupUtil.IsFunctionOpen(Math.floor(id / 100), id % 100);
+    return IsFeatureOpen(lineFeatureIds[this.type]);
+  }
+
+  /** True if the line's page is open, where it is advanced. The page may open at another level than the line. */
+  IsPageOpen(): boolean {
+    return IsFeatureOpen(lineAdvanceIds[this.type] ?? lineFeatureIds[this.type]);
   }
 
   /**
