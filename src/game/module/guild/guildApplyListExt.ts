@@ -3,7 +3,6 @@ import { Mgr } from '#game/main/mgr';
 import { GuildApplyList } from '#game/ui/guild';
 import { GuildApplyItemExt } from './guildApplyItemExt';
 import { GuildConfig } from './guildRecords';
-import { MaxMembers } from './guildRights';
 
 /** Applications to the player's guild. The guild leader and the deputy accept or reject them. */
 export class GuildApplyListExt extends GuildApplyList implements TableSource {
@@ -41,12 +40,8 @@ export class GuildApplyListExt extends GuildApplyList implements TableSource {
   }
 
   private _DecideAll(agree: number): void {
-    const { ownGuild, guildAppliedHash } = Mgr.guild;
-    const ids = guildAppliedHash.Values().map(({ applyerId }) => applyerId);
-    // One application more than there is room for: its refusal tells the player that the guild is full.
-    const room = ownGuild ? MaxMembers(ownGuild.level) - ownGuild.memberNum : -1;
-    const maxDecisions = agree && room >= 0 ? room + 1 : ids.length;
-    if (ids.length) Mgr.guild.DecideApplications(ids.slice(0, maxDecisions), agree);
+    const ids = Mgr.guild.guildAppliedHash.Values().map(({ applyerId }) => applyerId);
+    if (ids.length) Mgr.guild.DecideApplications(ids, agree);
     else Mgr.tips.ShowNotice('不存在申请玩家!');
   }
 
