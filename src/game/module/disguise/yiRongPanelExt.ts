@@ -205,7 +205,7 @@ export class YiRongPanelExt extends YiRongPanel {
 
   private _ShowItemSources(): void {
     const price = this._chosenRow && PriceOf(this._chosenRow);
-    if (price) Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt').SetItemMid(price[0]);
+    if (price) Mgr.uiMgr.ShowPanelByType('QianghuaMetrialGetRouteExt').SetItemById(price[0]);
   }
 
   private _ConditionText({ q_activate_type: kind, q_activate_need: need }: Q_disguise): string {

@@ -1,5 +1,6 @@
 import type { MUIGrid } from '#engine/ui/base/grid';
 import type { MUILabel } from '#engine/ui/base/label';
+import { GridTypeEnum } from '#game/data/gridEnums';
 import { Mgr } from '#game/main/mgr';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
@@ -18,7 +19,7 @@ const IsOwned = ({ model, num }: ItemAmount): boolean => Mgr.backpack.GetOwnedAm
 
 /**
  * Shows up to two materials with the owned and the required number. Of three, missing ones come first. A tap on a
- * material shows its sources.
+ * material opens its card, which leads to the sources of a missing one.
  */
 export function ShowMaterials(view: MaterialsView, materials: readonly ItemAmount[]): void {
   const rows = [
@@ -31,13 +32,8 @@ export function ShowMaterials(view: MaterialsView, materials: readonly ItemAmoun
     const material = shownMaterials[i];
     cell.visible = name.visible = count.visible = !!material;
     if (!material) continue;
-    GridUtil.ShowItem(cell, ItemUtil.ItemIdToItem(material.model), {
-      showsLock: false,
-      opensDetails: false,
-      showsCount: false,
-    });
-    cell.SetTouchEnabled(true);
-    cell.OnClick(() => Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt').SetItemMid(material.model));
+    cell.gridType = GridTypeEnum.BACKPACK;
+    GridUtil.ShowItem(cell, ItemUtil.ItemIdToItem(material.model), { showsLock: false, showsCount: false });
     name.SetText(ItemUtil.GetItemName(material.model));
     count.SetCost(material);
   }

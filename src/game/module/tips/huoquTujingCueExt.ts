@@ -95,7 +95,6 @@ export const ItemSourceIds = (model: Q_item | undefined): number[] =>
 const ItemSourcesOf = (model: Q_item): ItemSource[] => ItemSourceIds(model).map((id) => itemSources[id]);
 
 export const HasItemSources = (model: Q_item): boolean => ItemSourcesOf(model).length > 0;
-export const ItemSourceName = (id: number): string => itemSources[id].name;
 
 /**
  * Opens an item source, also if its feature is still locked. Returns true if the player was sent elsewhere, so that the
