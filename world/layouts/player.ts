@@ -168,8 +168,9 @@ export const equippanel: Layout<typeof EquipPanel> = scene(
     590,
     row(
       2,
-      medalButton('btnVip', 'img11', 'divine-sword', '神兵'),
+      // Hidden until its function opens.
       medalButton('btnShizhuang', 'img4', 'cloth', '时装'),
+      medalButton('btnVip', 'img11', 'divine-sword', '神兵'),
       medalButton('btnVip1', 'img1', 'titles', '称号'),
       medalButton('btnTouXian', 'img2', 'achievement', '头衔'),
       medalButton('btnTouXian1', 'img3', 'pills', '丹药'),
