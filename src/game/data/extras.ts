@@ -26,7 +26,7 @@ const defaults = {
   lightFans: false,
   /**
    * Whether figures in windows wear outfits, whose previews have the numbers of `q_art`, and cloaks, whose clasps are
-   * pictures of their own.
+   * pictures of their own. Lists of outfits and disguises then have pictures of the figures.
    */
   outfitPreviews: false,
   /** Animated figures in place of the pictures of a guild's flag and boss: each has this number + the guild's level. */
