@@ -47,7 +47,8 @@ export class RazezZhaohueiFrameExt extends RazezZhaohueiFrame {
   private _RetrieveReward(): void {
     const { count } = Mgr.offlineres.activeDataHash.Get(this._id)!;
     const price = Q_resources_recovery.Get(this._id)!.q_cost_gold * count;
-    const missingGold = price - Mgr.player.mainPlayer.attributeData.Allgold();
+    // The server decides which gold it takes.
+    const missingGold = price - Mgr.player.mainPlayer.attributeData.TotalGold();
     if (this._costType === CostType.GOLD && missingGold > 0) Mgr.tips.alert.NoEnoughGold(missingGold);
     else Mgr.offlineres.SendReqGetOfflineResZoneBackMessage(this._id, this._costType);
   }
