@@ -55,6 +55,11 @@ const defaults = {
   browserVoice: false,
   /** The shop also takes items from players, and refills a list for its `refreshCost`. */
   shopBuysItems: false,
+  /**
+   * Once the day's runs of team dungeons are used up, players can go along on others without a reward. The lobby and the
+   * victory say so.
+   */
+  unpaidTeamRuns: false,
   /** Names of slots for gear that differ from the usual ones, by the gear's item type and the slot's number. */
   slotNames: {} as Readonly<Record<number, readonly string[]>>,
   /** Own sounds of skills, by skill id. One of them is played: res/sound/skill/<name>.mp3. */

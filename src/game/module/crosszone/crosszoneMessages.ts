@@ -19,7 +19,7 @@ export class ResCrossZoneBossStateFightToClientMessage extends ignored(253102, {
   deadBossIdList: list(Id),
 }) {}
 
-/** The rewarded runs left today, and those in nightmare mode. */
+/** The runs left today, and those in nightmare mode. */
 export class ResCrossZonePanelMessage extends received(253103, {
   panelInfos: list(CrossZonePanelInfo),
   remainCount: VarInt,

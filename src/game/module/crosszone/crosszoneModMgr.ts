@@ -1,10 +1,11 @@
 import { Q_raid } from '#game/data/bean/zones';
+import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import type { CellItem } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { type CrossZonePanelInfo, ReqCrossZonePanelMessage, type ResCrossZonePanelMessage } from './crosszoneMessages';
 
-/** How many rewarded runs of team dungeons the player has left today. */
+/** How many runs of team dungeons the player has left today. */
 export class CrosszoneModMgr {
   crosszonePanelList: ReadonlyMap<number, CrossZonePanelInfo> = new Map();
   /** Null until the server has answered. */
@@ -16,9 +17,14 @@ export class CrosszoneModMgr {
 
   IsClearedToday = (zoneId: number): boolean => this.crosszonePanelList.get(zoneId)?.isOver === 1;
 
-  /** Returns the rewards that a victory would bring now. None if no rewarded run is left today. */
+  /** True if the player can only go along on further runs today, without a reward. */
+  get isUnpaid(): boolean {
+    return this.remainCount === 0 && Extra('unpaidTeamRuns');
+  }
+
+  /** Returns the rewards that a victory would bring now. */
   RewardsOf(zoneId: number): CellItem[] {
-    if (this.remainCount === 0) return [];
+    if (this.isUnpaid) return [];
     const raidRow = Q_raid.Get(zoneId);
     const isFirstClear = this.crosszonePanelList.get(zoneId)?.isOver === 0;
     return [

@@ -198,7 +198,7 @@ export class FubenWinExt extends FubenWin {
     else if (this._IsTower && this.btnGo.visible) this.labCue1.SetString(`${this._time}秒后自动上楼`);
     else if (this._kind === TYPE_KFDR) {
       // Members without rewards left continue with the team, unless they leave it.
-      const repeatText = Mgr.crosszone.remainCount === 0 ? '随队再次出发，你今日酬劳已领完' : '再次出发';
+      const repeatText = Mgr.crosszone.isUnpaid ? '随队再次出发，你今日酬劳已领完' : '再次出发';
       this.labCue1.SetString(`${this._time}秒后${this.btnGo.visible ? repeatText : '自动关闭'}`);
     } else this.labCue1.FormatHtmlText(this._time);
   }

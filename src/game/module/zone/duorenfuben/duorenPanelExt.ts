@@ -1,5 +1,6 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import type { LobbyRequests } from '#game/module/crossteam/lobbyTeams';
 import { DuorenPanel } from '#game/ui/zone/duorenfuben';
@@ -67,7 +68,7 @@ export class DuorenPanelExt extends DuorenPanel {
 
   override Update(): void {
     const { remainCount: left } = Mgr.crosszone;
-    const isCountShown = this.zonetype === EnumZoneType.TYPE_KFDR && left !== null;
+    const isCountShown = this.zonetype === EnumZoneType.TYPE_KFDR && left !== null && Extra('unpaidTeamRuns');
     if (isCountShown) this.labCue.SetText(left ? `今日还有${left}次酬劳` : '今日酬劳已领完');
     else this.labCue.SetText(this.labCue.GetText() ?? '');
     this.mainPanel.Update();
