@@ -162,11 +162,12 @@ export class PlayerServices extends PlayerFight {
     Mgr.gossip.razezPanel?.UpdateTime();
   }
 
-  /** Shows an item that adds time for offline hunting, or the offer of one. */
-  UseOfflineTimeItem(): void {
+  /** Shows an item that adds time for offline hunting, or the offer of one. Returns false if there is neither. */
+  UseOfflineTimeItem(): boolean {
     const held = offlineTimeItemModels.find((model) => Mgr.backpack.GetItemNumber(model));
-    if (held) ItemUtil.ShowTips(ItemUtil.ItemIdToItem(held, 1, 1), GridTypeEnum.BACKPACK);
-    else Mgr.shop.OpenPurchaseDialog(offlineTimeItemModels[0]);
+    if (!held) return Mgr.shop.OpenPurchaseDialog(offlineTimeItemModels[0]);
+    ItemUtil.ShowTips(ItemUtil.ItemIdToItem(held, 1, 1), GridTypeEnum.BACKPACK);
+    return true;
   }
 
   RecvResPlayerPluginRecordMessage({ pluginTime, remainTime, exp, items }: ResPlayerPluginRecordMessage): void {
