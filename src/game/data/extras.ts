@@ -55,6 +55,8 @@ const defaults = {
   browserVoice: false,
   /** The shop also takes items from players, and refills a list for its `refreshCost`. */
   shopBuysItems: false,
+  /** The id of an item that pays for a revival on the spot in place of gold; 0 for none. */
+  revivalItem: 0,
   /** Names of slots for gear that differ from the usual ones, by the gear's item type and the slot's number. */
   slotNames: {} as Readonly<Record<number, readonly string[]>>,
   /** Own sounds of skills, by skill id. One of them is played: res/sound/skill/<name>.mp3. */
