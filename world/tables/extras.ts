@@ -5,6 +5,7 @@ import { groundMarks } from '../content/effects.ts';
 import { travelMaps } from '../content/places.ts';
 import { gearSlotNames } from './gearNames.ts';
 import { interludeIds } from './interludeIds.ts';
+import { item } from './items.ts';
 import { rows } from './rows.ts';
 import { skillSoundNames } from './skills.ts';
 import { investmentPrice, totalInvestmentGold } from './welfare.ts';
@@ -28,6 +29,7 @@ const ownExtras: Partial<Extras> = {
   shopBuysItems: true,
   unpaidTeamRuns: true,
   bookBoyLinePage: true,
+  revivalItem: item.revival,
   slotNames: gearSlotNames,
   skillSounds: skillSoundNames,
 };

@@ -62,6 +62,8 @@ const defaults = {
   unpaidTeamRuns: false,
   /** The book boy's growth line can be advanced on a page of its own, which the page of the book boy's gear leads to. */
   bookBoyLinePage: false,
+  /** The id of an item that pays for a revival on the spot in place of gold; 0 for none. */
+  revivalItem: 0,
   /** Names of slots for gear that differ from the usual ones, by the gear's item type and the slot's number. */
   slotNames: {} as Readonly<Record<number, readonly string[]>>,
   /** Own sounds of skills, by skill id. One of them is played: res/sound/skill/<name>.mp3. */

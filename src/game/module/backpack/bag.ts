@@ -17,6 +17,8 @@ const maxDeliveryMs = 5000;
 interface RequestedItem {
   /** True if the player had it before, such as a piece that is taken off. */
   wasOwned: boolean;
+  /** True for a worn piece in whose place the player puts another. */
+  isReplaced: boolean;
   requestedAt: number;
 }
 
@@ -63,14 +65,14 @@ export class Bag {
   }
 
   /** Called when the player requests an item, so that its arrival isn't taken for a find. */
-  OnItemRequested(model: number | undefined, wasOwned = false): void {
-    if (model) this._requestedItems.set(model, { wasOwned, requestedAt: TimerUtil.GetTimer() });
+  OnItemRequested(model: number | undefined, wasOwned = false, isReplaced = false): void {
+    if (model) this._requestedItems.set(model, { wasOwned, isReplaced, requestedAt: TimerUtil.GetTimer() });
   }
 
   /** Called when the player puts a piece on. The piece that is worn in its slot comes back. */
   OnWearRequested(itemId: Long): void {
     const model = this.GetItemById(itemId)?.GetModel();
-    if (model) this.OnItemRequested(Mgr.equip.GetEquipByType(model.q_type, model.q_kind)?.itemModelId, true);
+    if (model) this.OnItemRequested(Mgr.equip.GetEquipByType(model.q_type, model.q_kind)?.itemModelId, true, true);
   }
 
   /** Returns the player's request for an item that arrives now, or undefined for a find. */

@@ -32,6 +32,9 @@ const usableTypes: ReadonlySet<number> = new Set([
  */
 const minKeptQuality = ItemUtil.ITEM_QT_ORANGE;
 
+/** A worn piece comes back before or after the message that another is worn in its place, but no later than this. */
+const replacementMs = 1000;
+
 const ToItemInfo = (item: Item): ItemInfo =>
   new ItemInfo({
     itemId: item.itemId!,
@@ -58,6 +61,14 @@ export class ItemArrival extends ItemUse {
     const model = Q_item.Get(item.itemModelId);
     if (model?.q_type === EnumItemType.Handbook) Mgr.tujian.CheckJihuoItem(model.q_id);
     if (model && !request?.wasOwned) this._HandleNewItem(item, model, !request);
+    if (model && request?.isReplaced)
+      TimerUtil.SetTimeout(this, () => this._HandleReplacedPiece(item, model), replacementMs);
+  }
+
+  /** A worse piece may be melted, as if it were found. A better one was replaced on purpose, and isn't offered again. */
+  private _HandleReplacedPiece(info: ItemInfo, model: Q_item): void {
+    const isStillWorn = Mgr.equip.GetEquipByType(model.q_type, model.q_kind)?.itemId.Equal(info.itemId);
+    if (this.GetItemById(info.itemId) && !isStillWorn && !this.IsBetter(info)) this._HandleNewItem(info, model, true);
   }
 
   private _HandleNewItem(info: ItemInfo, model: Q_item, mayMelt: boolean): void {

@@ -70,10 +70,12 @@ export class PrivateTalkList {
 
   /** Called when the player opens a chat, or closes it (null). */
   SetOpenTalk(id: Long | null): void {
-    this._partnerId = id?.toString() ?? '';
-    if (!id) return;
-    this._MarkRead(id);
-    this.SendReqChatRecordMessage(id);
+    const [previousId, partnerId] = [this._partnerId, id?.toString() ?? ''];
+    this._partnerId = partnerId;
+    if (id) this._MarkRead(id);
+    // Also for the chat that closes: the server may have counted lines that came while it was open.
+    if (partnerId !== previousId)
+      for (const key of [previousId, partnerId]) if (key) this.SendReqChatRecordMessage(new Long(key));
   }
 
   /** Marks a chat as read without opening it. */
@@ -98,7 +100,7 @@ export class PrivateTalkList {
     return true;
   }
 
-  /** Requests the saved lines, once for each chat. The server counts them as read from then on. */
+  /** Requests the saved lines, which the server then counts as read: once, and again if it has counted others since. */
   SendReqChatRecordMessage(id: Long): void {
     const talk = this.TalkWith(id);
     if (talk.isRequested) return;
@@ -160,12 +162,12 @@ export class PrivateTalkList {
     };
   }
 
-  /** Sent at the login for each partner who has written meanwhile. */
+  /** Sent at the login for each partner who has written meanwhile, and by some servers after each line. */
   RecvResOfflineChatCountMessage({ sourceId, count }: ResOfflineChatCountMessage): void {
-    if (sourceId.toString() === this._partnerId) return;
     const talk = this.TalkWith(sourceId);
-    talk.unreadCount = count;
     talk.isRequested = false;
+    if (sourceId.toString() === this._partnerId) return;
+    talk.unreadCount = count;
     this.unreadMark.Changed();
     Mgr.friend.OnChatChanged(sourceId);
   }

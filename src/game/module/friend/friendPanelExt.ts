@@ -225,8 +225,10 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   }
 
   private _SendLineTo(partnerId: Long | null): SendLine {
+    // A new partner is forgotten if the window closes before anything is sent.
+    const partner = partnerId && Mgr.friend.FindPlayer(partnerId);
     return (text, extra) => {
-      extra.targetPlayerName = Mgr.friend.FindPlayer(partnerId!)!.name;
+      extra.targetPlayerName = partner?.name ?? null;
       Mgr.chat.ReqChatRequestMessage(channels.PRIVATE, text, extra);
     };
   }
