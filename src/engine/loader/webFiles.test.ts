@@ -163,14 +163,18 @@ test('preloading leaves the bandwidth to files that are needed now, and speeds u
   expect(requestedPaths).toHaveLength(5);
 });
 
-test('a file that the server is still creating is requested until it is there', async () => {
+test('a file that the server is still creating is requested until it is there, with longer and longer pauses', async () => {
   content['res/slow'] = 'made';
   await restartClient();
+  const random = vi.spyOn(Math, 'random').mockReturnValue(0);
+  const startMs = performance.now();
   const share = () => WebFiles.DownloadedShare(['res/installed.txt', 'res/slow']);
   const before = share();
   expect(await loadText('res/slow')).toBe('made');
   expect([before, share()]).toEqual([0.5, 1]);
   expect([requestedPaths.length, log()]).toEqual([3, [expect.stringContaining('updatelisthash')]]);
+  expect(performance.now() - startMs).toBeGreaterThan(1000 + 2000);
+  random.mockRestore();
 });
 
 test('a copy is downloaded again only if the server has another size or mark for it', async () => {
