@@ -119,6 +119,19 @@ test('the next track begins after the last one and its silence', () => {
   expect(heard()).toEqual([]);
 });
 
+test('after a logout no music begins, neither after a silence nor when a track has loaded', () => {
+  sound.PlayBGM();
+  End('map/100');
+  sound.Reset();
+  TimerUtil.OnFrame(20);
+  let OnLoaded = () => {};
+  vi.mocked(audio.preload).mockImplementationOnce((_url, done) => void (OnLoaded = () => done?.(true)));
+  sound.PlaySound('late', SoundType.BGM);
+  sound.Reset();
+  OnLoaded();
+  expect(plays).toHaveLength(1);
+});
+
 test('a missing track is followed by the next', () => {
   TimerUtil.Init();
   const load = vi

@@ -245,6 +245,13 @@ export class GameSoundMgr extends SoundMgr {
     Fq.Log('清理所有音频！！！');
   }
 
+  /** The login screen has no music: ends the track, the wait for the next one, and the request for one that is loading. */
+  Reset(): void {
+    TimerUtil.ClearTimeout(this.musicTimeId);
+    this._mapSoundUrl = null;
+    this._DelAllSound();
+  }
+
   /** Pauses all sound until each caller has called `ResumeSound`. */
   PauseSound(caller: object = this): void {
     this._pausingCallers.add(caller);
