@@ -13,7 +13,9 @@ import { files } from '#platform/files';
 import { openTestPage, type TestPage } from '../../../host/testPage.ts';
 import { maxWaitMs } from '../../../test/timeouts.ts';
 import { GameConfig } from '../../gameConfig';
+import { audioLoader, fileLoaders } from './kinds';
 import { LoadMgr, LoadPriority_Common, LoadPriority_Preload } from './loadMgr';
+import { LoadType } from './resCache';
 import { WebFiles } from './webFiles';
 
 /** What the content server has, by path. */
@@ -102,11 +104,11 @@ test('a copy that a window of another version has replaced is downloaded again, 
   const digest = createHash('sha256').update('own').digest('hex');
   content[`${digest}.txt`] = 'own';
   await writeFile(join(page.folder, 'program/contentlist.res'), versionListFile({ res: { 'a.txt': `3 ${digest}` } }));
+  // Sounds are read in another way than other files.
+  audioLoader.load = (path, _args, done, unreadable) =>
+    files.readBytes(path, (bytes) => done(String(Buffer.from(bytes))), unreadable);
   const read = () =>
-    new Promise<string>((done, failed) => {
-      const onBytes = (bytes: Uint8Array) => done(String(Buffer.from(bytes)));
-      WebFiles.ReadCdnFile('res/a.txt', (unreadable) => files.readBytes('res/a.txt', onBytes, unreadable), failed);
-    });
+    new Promise<string>((done, failed) => fileLoaders[LoadType.Sound].fetch('res/a.txt', null, done, failed));
   await restartClient();
   expect(await read()).toBe('own');
   await new Promise((done) => files.write('files/res/a.txt', 'new', () => done(null)));

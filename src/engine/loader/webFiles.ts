@@ -317,16 +317,16 @@ export const WebFiles = {
   },
 
   /** As `LoadCdnFile`, but if `read` reports that the copy is unreadable, it is downloaded once more before `fail`. */
-  ReadCdnFile(path: string, read: (unreadable: Fail) => void, fail: Fail): void {
+  ReadCdnFile(path: string, read: (unreadable: Fail) => void, fail: Fail, canWait = false): void {
     const GiveUp: Fail = (reason) => {
       WebFiles.RemoveCopy(path);
       fail(reason);
     };
     const DownloadAgain: Fail = (reason) => {
-      if (WebFiles.RemoveCopy(path)) WebFiles.LoadCdnFile(path, () => read(GiveUp));
+      if (WebFiles.RemoveCopy(path)) WebFiles.LoadCdnFile(path, () => read(GiveUp), canWait);
       else fail(reason);
     };
-    WebFiles.LoadCdnFile(path, () => read(DownloadAgain));
+    WebFiles.LoadCdnFile(path, () => read(DownloadAgain), canWait);
   },
 
   /** Downloads files one after the other, before they are needed. */

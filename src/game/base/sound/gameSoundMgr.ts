@@ -73,10 +73,9 @@ export class GameSoundMgr extends SoundMgr {
     AudioEx.volumeSource = {
       VolumeOf: (type) => (type === SoundType.BGM ? this.bgmVolume * this.bgmState : this.soundVolume),
     };
-    audioLoader.load = (url, args, done) => {
+    audioLoader.load = (url, args, done, fail) => {
       const clip = new AudioEx(args?.completeParam?.type || 0, url);
-      // A missing file shows when it is played, not here.
-      audio.preload(files.urlOf(url), () => done(clip));
+      audio.preload(files.urlOf(url), (_hasLoaded, isFound) => (isFound ? done(clip) : fail('no such file')));
     };
     GlobalParse.Bind(4, (row) => {
       this.musicArr = GlobalParse.DecodeMapMusic(GlobalTextOf(row));
