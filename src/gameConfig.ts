@@ -65,6 +65,8 @@ export const GameConfig = {
   updateKey: '',
   /** Missing or changed files are fetched one by one when first needed. */
   isWebMode: false,
+  /** How many of them are downloaded at the same time. */
+  maxDownloads: 8,
   /**
    * True if the list of content files is installed with the program; the content server then names each file by its
    * SHA-256 digest. Otherwise the server has the list, and files keep their paths.

@@ -173,15 +173,16 @@ const LoadTexture: Fetch = (url, args, done, fail) =>
   );
 
 /** The sound layer replaces this by its own loader. */
-export const audioLoader = { load: (_url: string, _args: LoadArgs | null, done: Done): void => done(null) };
+export const audioLoader: { load: Fetch } = { load: (_url, _args, done) => done(null) };
 
 const LoadSound: Fetch = (url, args, done, fail) =>
-  WebFiles.LoadCdnFile(
+  WebFiles.ReadCdnFile(
     url,
-    () => {
-      if (files.exists(url)) audioLoader.load(url, args, done);
+    (unreadable) => {
+      if (files.exists(url)) audioLoader.load(url, args, done, unreadable);
       else fail(`Error LoadSound! URL:${url}`);
     },
+    (reason) => fail(`Error LoadSound! URL:${url} info:${reason}`),
     true,
   );
 

@@ -18,8 +18,6 @@ export const LoadPriority_OutOfView = 4;
 /** A file that has failed this often isn't fetched again. */
 const maxFailures = 4;
 const sweepIntervalSeconds = 5;
-/** A request that the server hasn't answered is repeated after this time. */
-const retryMs = 2000;
 
 /** A cached sound. While it plays for one owner, others get a clone. */
 interface CachedSound {
@@ -261,7 +259,7 @@ export const LoadMgr = {
       () => {
         if (!IsDisposed(oTarget)) LoadMgr._Request(iType, sUrl!, oTarget, iPriority, args ?? undefined);
       },
-      retryMs,
+      WebFiles.RetryDelayMs(sUrl as string),
     );
   },
 

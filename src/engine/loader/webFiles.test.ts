@@ -13,7 +13,9 @@ import { files } from '#platform/files';
 import { openTestPage, type TestPage } from '../../../host/testPage.ts';
 import { maxWaitMs } from '../../../test/timeouts.ts';
 import { GameConfig } from '../../gameConfig';
+import { audioLoader, fileLoaders } from './kinds';
 import { LoadMgr, LoadPriority_Common, LoadPriority_Preload } from './loadMgr';
+import { LoadType } from './resCache';
 import { WebFiles } from './webFiles';
 
 /** What the content server has, by path. */
@@ -102,11 +104,11 @@ test('a copy that a window of another version has replaced is downloaded again, 
   const digest = createHash('sha256').update('own').digest('hex');
   content[`${digest}.txt`] = 'own';
   await writeFile(join(page.folder, 'program/contentlist.res'), versionListFile({ res: { 'a.txt': `3 ${digest}` } }));
+  // Sounds are read in another way than other files.
+  audioLoader.load = (path, _args, done, unreadable) =>
+    files.readBytes(path, (bytes) => done(String(Buffer.from(bytes))), unreadable);
   const read = () =>
-    new Promise<string>((done, failed) => {
-      const onBytes = (bytes: Uint8Array) => done(String(Buffer.from(bytes)));
-      WebFiles.ReadCdnFile('res/a.txt', (unreadable) => files.readBytes('res/a.txt', onBytes, unreadable), failed);
-    });
+    new Promise<string>((done, failed) => fileLoaders[LoadType.Sound].fetch('res/a.txt', null, done, failed));
   await restartClient();
   expect(await read()).toBe('own');
   await new Promise((done) => files.write('files/res/a.txt', 'new', () => done(null)));
@@ -163,14 +165,18 @@ test('preloading leaves the bandwidth to files that are needed now, and speeds u
   expect(requestedPaths).toHaveLength(5);
 });
 
-test('a file that the server is still creating is requested until it is there', async () => {
+test('a file that the server is still creating is requested until it is there, with longer and longer pauses', async () => {
   content['res/slow'] = 'made';
   await restartClient();
+  const random = vi.spyOn(Math, 'random').mockReturnValue(0);
+  const startMs = performance.now();
   const share = () => WebFiles.DownloadedShare(['res/installed.txt', 'res/slow']);
   const before = share();
   expect(await loadText('res/slow')).toBe('made');
   expect([before, share()]).toEqual([0.5, 1]);
   expect([requestedPaths.length, log()]).toEqual([3, [expect.stringContaining('updatelisthash')]]);
+  expect(performance.now() - startMs).toBeGreaterThan(1000 + 2000);
+  random.mockRestore();
 });
 
 test('a copy is downloaded again only if the server has another size or mark for it', async () => {

@@ -13,10 +13,10 @@ import { ReadVersions, type Versions } from './versionList';
 /** Type of its tasks in `TimeTaskMgr`. Other than a scene's tasks, they must survive a map change. */
 const fileTaskType = 2;
 const timeoutSeconds = 20;
-/** If the server is still creating a file (status 503), its download is repeated after this time. */
-const busyRetryMs = 1000;
-/** The download of such a file is given up this long after the first request. */
+/** While the server is still creating a file (status 503), its download is repeated for this long. */
 const maxBusyMs = 120_000;
+/** The pause after a failed download. It doubles with each failure, or an overloaded server would never recover. */
+const retryMs = { first: 2000, max: 30_000 };
 /** Short, since the list is small and everything waits for it. */
 const listTimeoutSeconds = 5;
 const listFile = 'updatelisthash.res';
@@ -35,8 +35,8 @@ const FilesOf = (url: string) => [url, `${url}.json`, `${url}.png`];
 const IsDeferred = (path: string) => deferredUrls.has(path) || deferredUrls.has(path.replace(/\.(json|png)$/, ''));
 /** Progress of the current downloads, from 0 to 1. */
 const downloadProgress = new Map<string, number>();
-/** Files whose last download got no answer. */
-const unansweredPaths = new Set<string>();
+/** Files whose last download got no answer, and how often that has happened since the last answer. */
+const unansweredCounts = new Map<string, number>();
 /** Requests that wait for the list of versions, since an old copy must not pass for a current one. Null afterwards. */
 let versionCallbacks: (() => void)[] | null = null;
 
@@ -44,6 +44,7 @@ const StoragePath = (path: string) => GameConfig.downloadPath + path;
 const UrlOf = (path: string) => GameConfig.WEB_CDN_URL + path.split('/').map(encodeURIComponent).join('/');
 /** Whether the server has refused the file. An overloaded or busy server hasn't. */
 const IsRefusal = (reason: string) => /^4(?!08|29)\d\d( [A-Z]|$)/.test(reason);
+const CountUnanswered = (path: string) => void unansweredCounts.set(path, (unansweredCounts.get(path) ?? 0) + 1);
 
 /** Calls all callbacks, even if one of them throws. */
 function CallAll(callbacks: readonly (() => void)[]): void {
@@ -96,10 +97,11 @@ class DownloadQueue {
   }
 }
 
-/** For files that are needed now. Many at once, since the server may still be creating some of them. */
-const urgentQueue = new DownloadQueue(() => 32);
+const maxLaterDownloads = 2;
+/** For files that are needed now. */
+const urgentQueue = new DownloadQueue(() => GameConfig.maxDownloads - maxLaterDownloads);
 /** For files that can wait, such as music. Fewer at once while others are needed now, to leave them the bandwidth. */
-const laterQueue = new DownloadQueue(() => (urgentQueue.isIdle ? 2 : 1));
+const laterQueue = new DownloadQueue(() => (urgentQueue.isIdle ? maxLaterDownloads : 1));
 /**
  * Storage paths of pending downloads whose first request could wait. Another request for them isn't logged as a
  * duplicate.
@@ -126,8 +128,8 @@ function DownloadFile(path: string, callback: () => void, canWait: boolean): voi
   if (GameConfig.isListInstalled && !serverDigests.has(path)) {
     logError(`the server's list has no ${path}`);
     // An empty list couldn't be read, and says nothing of the file.
-    if (serverDigests.size) unansweredPaths.delete(path);
-    else unansweredPaths.add(path);
+    if (serverDigests.size) unansweredCounts.delete(path);
+    else CountUnanswered(path);
     callback();
     return;
   }
@@ -150,19 +152,19 @@ function DownloadFile(path: string, callback: () => void, canWait: boolean): voi
       digest,
       progress: (received, total) => void downloadProgress.set(path, received / Math.max(received, total)),
       done: (size) => {
-        unansweredPaths.delete(path);
+        unansweredCounts.delete(path);
         // The new file is current, even if the list is older.
         if (serverSizes.ContainsKey(path)) serverSizes.Put(path, size);
         OnEnded();
       },
       fail: (reason) => {
+        if (IsRefusal(reason)) unansweredCounts.delete(path);
+        else CountUnanswered(path);
         if (reason.startsWith('503') && Date.now() < busyDeadline) {
           ended();
-          setTimeout(() => urgentQueue.Add({ path, start }), busyRetryMs);
+          setTimeout(() => urgentQueue.Add({ path, start }), WebFiles.RetryDelayMs(path));
           return;
         }
-        if (IsRefusal(reason)) unansweredPaths.delete(path);
-        else unansweredPaths.add(path);
         logError(`${url}  down error:${reason}`);
         OnEnded();
       },
@@ -248,7 +250,13 @@ function RemoveOutdated(known: Versions | null, current: Versions): void {
 /** Files that are downloaded when they are first needed, and again when the server's file has another size. */
 export const WebFiles = {
   /** Whether the last download of a file got no answer. A path without extension stands for all files with it. */
-  IsUnanswered: (url: string): boolean => FilesOf(url).some((path) => unansweredPaths.has(path)),
+  IsUnanswered: (url: string): boolean => FilesOf(url).some((path) => unansweredCounts.has(path)),
+
+  /** The pause before the next attempt to download such a file. It is random, so that clients don't return together. */
+  RetryDelayMs(url: string): number {
+    const failures = Math.max(1, ...FilesOf(url).map((path) => unansweredCounts.get(path) ?? 0));
+    return Math.min(retryMs.max, retryMs.first * 2 ** (failures - 1)) * (0.5 + Math.random() / 2);
+  },
 
   /** Lets the files of a resource wait for others, until `PrioritizeDownload`. */
   DeferDownload: (url: string): void => void deferredUrls.add(url),
@@ -309,16 +317,16 @@ export const WebFiles = {
   },
 
   /** As `LoadCdnFile`, but if `read` reports that the copy is unreadable, it is downloaded once more before `fail`. */
-  ReadCdnFile(path: string, read: (unreadable: Fail) => void, fail: Fail): void {
+  ReadCdnFile(path: string, read: (unreadable: Fail) => void, fail: Fail, canWait = false): void {
     const GiveUp: Fail = (reason) => {
       WebFiles.RemoveCopy(path);
       fail(reason);
     };
     const DownloadAgain: Fail = (reason) => {
-      if (WebFiles.RemoveCopy(path)) WebFiles.LoadCdnFile(path, () => read(GiveUp));
+      if (WebFiles.RemoveCopy(path)) WebFiles.LoadCdnFile(path, () => read(GiveUp), canWait);
       else fail(reason);
     };
-    WebFiles.LoadCdnFile(path, () => read(DownloadAgain));
+    WebFiles.LoadCdnFile(path, () => read(DownloadAgain), canWait);
   },
 
   /** Downloads files one after the other, before they are needed. */

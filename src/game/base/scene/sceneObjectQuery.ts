@@ -11,7 +11,7 @@ import type { ScenePlayer } from './obj/scenePlayer';
 const sightCells = 20;
 const dungeonSightCells = 99;
 const playerSightCells = 30;
-/** Model of the guild flag, a monster that isn't selected here. */
+/** Model of the guild flag, a monster that can only be attacked in the city war. */
 const guildFlagModelId = 6000;
 
 /** The object nearest to the local player, if it is closer than the limit. */
@@ -45,7 +45,9 @@ const IsInteractive = (object: SceneBaseObject): boolean =>
   );
 
 const CanBeFought = (monster: SceneMonster) =>
-  monster.nBodyModelId !== guildFlagModelId && !monster.IsFriend() && !monster.IsDeadState();
+  (monster.nBodyModelId !== guildFlagModelId || Mgr.kingguild.isOnWarMap) &&
+  !monster.IsFriend() &&
+  !monster.IsDeadState();
 
 /** False for monsters that can't be fought, or that the server doesn't let the player attack any more. */
 const CanBeHunted = (monster: SceneMonster) =>

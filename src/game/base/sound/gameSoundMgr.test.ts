@@ -35,7 +35,7 @@ const End = (name: string) => {
 };
 
 vi.spyOn(files, 'exists').mockReturnValue(true);
-vi.spyOn(audio, 'preload').mockImplementation((_url, done) => done?.(true));
+vi.spyOn(audio, 'preload').mockImplementation((_url, done) => done?.(true, true));
 vi.spyOn(audio, 'play').mockImplementation((url, options) => {
   plays.push({ name: url.replace('/res/sound/', '').replace('.mp3', ''), state: 'plays', ...(options as any) });
   return plays.length;
@@ -119,6 +119,19 @@ test('the next track begins after the last one and its silence', () => {
   expect(heard()).toEqual([]);
 });
 
+test('after a logout no music begins, neither after a silence nor when a track has loaded', () => {
+  sound.PlayBGM();
+  End('map/100');
+  sound.Reset();
+  TimerUtil.OnFrame(20);
+  let OnLoaded = () => {};
+  vi.mocked(audio.preload).mockImplementationOnce((_url, done) => void (OnLoaded = () => done?.(true, true)));
+  sound.PlaySound('late', SoundType.BGM);
+  sound.Reset();
+  OnLoaded();
+  expect(plays).toHaveLength(1);
+});
+
 test('a missing track is followed by the next', () => {
   TimerUtil.Init();
   const load = vi
@@ -194,7 +207,7 @@ test('speech and background sounds pause while the player records speech, and en
 test('speech is heard however late it loads, but no click', () => {
   const now = vi.spyOn(TimerUtil, 'GetTimer').mockReturnValue(1000);
   const loaded: (() => void)[] = [];
-  vi.spyOn(audio, 'preload').mockImplementation((_url, done) => void loaded.push(() => done?.(true)));
+  vi.spyOn(audio, 'preload').mockImplementation((_url, done) => void loaded.push(() => done?.(true, true)));
   sound.StartSound(true);
   sound.PlaySound('late', SoundType.NpcTalk);
   sound.PlaySound('late', SoundType.UI);
@@ -202,7 +215,7 @@ test('speech is heard however late it loads, but no click', () => {
   for (const finish of loaded) finish();
   expect(heard()).toEqual(['talk/npc/npc_late']);
   now.mockRestore();
-  vi.mocked(audio.preload).mockImplementation((_url, done) => done?.(true));
+  vi.mocked(audio.preload).mockImplementation((_url, done) => done?.(true, true));
 });
 
 test('sounds that have ended are removed', () => {

@@ -73,10 +73,9 @@ export class GameSoundMgr extends SoundMgr {
     AudioEx.volumeSource = {
       VolumeOf: (type) => (type === SoundType.BGM ? this.bgmVolume * this.bgmState : this.soundVolume),
     };
-    audioLoader.load = (url, args, done) => {
+    audioLoader.load = (url, args, done, fail) => {
       const clip = new AudioEx(args?.completeParam?.type || 0, url);
-      // A missing file shows when it is played, not here.
-      audio.preload(files.urlOf(url), () => done(clip));
+      audio.preload(files.urlOf(url), (_hasLoaded, isFound) => (isFound ? done(clip) : fail('no such file')));
     };
     GlobalParse.Bind(4, (row) => {
       this.musicArr = GlobalParse.DecodeMapMusic(GlobalTextOf(row));
@@ -243,6 +242,13 @@ export class GameSoundMgr extends SoundMgr {
     this._DelAllDynaSound();
     this._DelAllSound();
     Fq.Log('清理所有音频！！！');
+  }
+
+  /** The login screen has no music: ends the track, the wait for the next one, and the request for one that is loading. */
+  Reset(): void {
+    TimerUtil.ClearTimeout(this.musicTimeId);
+    this._mapSoundUrl = null;
+    this._DelAllSound();
   }
 
   /** Pauses all sound until each caller has called `ResumeSound`. */

@@ -28,7 +28,7 @@ export class ResAddBuffMessage extends received(121102, {
   buff: BuffInfo,
 }) {}
 
-/** Sent unasked when a buff ends. Otherwise a player who was stunned can't move until the next login. */
+/** Sent unasked when a buff ends. Otherwise a stunned player stands still for five seconds. */
 export class ResRemoveBuffMessage extends received(121103, { personId: Id, fightState: VarInt, buffId: Id }) {}
 
 export class ResBuffInfoMessage extends received(121104, { buffId: Id, remain: VarInt, value: VarInt }) {}

@@ -27,7 +27,7 @@ export class BuffModMgr {
     const player = Mgr.mainPlayer;
     if (!player) return;
     player.RemoveAllBuff();
-    player.nBuffState = fightState;
+    player.SetBuffState(fightState);
     for (const info of buff) this._AddBuff(player, info);
   }
 
@@ -48,7 +48,7 @@ export class BuffModMgr {
   private _UpdateBuff({ personId, fightState, buff }: ResAddBuffMessage | ResChangeBuffMessage): void {
     const object = FindObject(personId);
     if (!object) return;
-    object.nBuffState = fightState;
+    object.SetBuffState(fightState);
     this._AddBuff(object, buff);
     Mgr.map.UpdateBuff(object);
   }
@@ -56,7 +56,7 @@ export class BuffModMgr {
   RecvResRemoveBuffMessage({ personId, fightState, buffId }: ResRemoveBuffMessage): void {
     const object = FindObject(personId);
     if (!object) return;
-    object.nBuffState = fightState;
+    object.SetBuffState(fightState);
     object.DelBuff(buffId);
     Mgr.map.UpdateBuff(object);
   }

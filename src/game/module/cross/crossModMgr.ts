@@ -76,7 +76,7 @@ export class CrossModMgr {
     Mgr.login.OnDataReceived();
     Mgr.zone.SetCurrentZoneType(noZoneType);
     if (!Mgr.mainPlayer) return;
-    Mgr.mainPlayer.OnFightLost();
+    Mgr.mainPlayer.isInFightState = false;
     Mgr.task._taskTrackPanel?.ClearPlayerInZoneTeam();
     // The countdown has requested it, and the answer may be on its way.
     if (!Mgr.player.isAutoFight && !Mgr.player.isAutoFightRequested) return;

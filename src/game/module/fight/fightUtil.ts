@@ -56,8 +56,7 @@ export const FightUtil = {
       Mgr.map.StopPlayer();
     const hasMovedOn = caster.IsMoving() && caster.oMoveRule._pathList !== path;
     if (!hasMovedOn) {
-      // All others attack where their path ends. On the screen they may get there a little later.
-      if (caster === Mgr.mainPlayer && caster.CheckState(EnumActionType.RUN)) caster.StopMove();
+      if (caster.CheckState(EnumActionType.RUN)) caster.StopMove();
       if (target) caster.TurnToObj(target);
     }
     const facing = MDirection.IsValid(direction) && !hasMovedOn ? direction : caster.nCurDirection;

@@ -50,16 +50,16 @@ export class KingguildModMgr {
   }
 
   OnMapReached(): void {
-    if (this._isOnWarMap) WalkToWar();
+    if (this.isOnWarMap) WalkToWar();
   }
 
-  private get _isOnWarMap(): boolean {
+  get isOnWarMap(): boolean {
     return Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_KINGGUID;
   }
 
   /** False if the player's guild already holds a flag: then only other players are targets. */
   canAttackMonster(): boolean {
     const { guildId } = Mgr.player.mainPlayer;
-    return !this._isOnWarMap || !this.battleInfo?.ocguildlist.some((id) => id.Equal(guildId));
+    return !this.isOnWarMap || !this.battleInfo?.ocguildlist.some((id) => id.Equal(guildId));
   }
 }

@@ -102,7 +102,8 @@ export class MajoreventsModMgr {
       if (type === kinds.TYPE_GUILD && Mgr.zone.IsInGuildMap()) Mgr.zone.SendReqZoneOutToGameMessage();
     }
     this.OnActivityStateChanged();
-    if (type === kinds.TYPE_GUILD) this._UpdateTracker();
+    // On the guild's map the quests come back, and at a boss the time left changes.
+    if (type === kinds.TYPE_GUILD || type === kinds.TYPE_WORLDBOSS) this._UpdateTracker();
   }
 
   private _UpdateTracker(): void {

@@ -52,7 +52,7 @@ export class AutoTask {
   /** Forgets the quest under way, and the one that was to begin as soon as the player can walk or has landed. */
   DropTasks(isLeaving = false): void {
     this._begunTaskId = this.waitTaskId = 0;
-    if (isLeaving || (!Mgr.sceneAction.oCtrlObject && !Mgr.zone.isInContest)) this.zoneWaitTaskId = 0;
+    if (isLeaving || (!Mgr.sceneAction.oCtrlObject && !this._MustWait(this.zoneWaitTaskId))) this.zoneWaitTaskId = 0;
   }
 
   DropSummons(): void {
@@ -79,8 +79,14 @@ export class AutoTask {
   protected BeginByItself(taskModelId: number): void {
     // A quest that has waited for a landing may be over.
     if (!Mgr.task.GetTaskInfo(taskModelId)) return;
-    if (Mgr.zone.isInContest) this.zoneWaitTaskId = taskModelId;
+    if (this._MustWait(taskModelId)) this.zoneWaitTaskId = taskModelId;
     else if (!Mgr.convoy.isHuSong && !Mgr.team.followState) this.waitTaskId = taskModelId;
+  }
+
+  /** True if the quest would end a contest, or lead away from a boss's map. Some of those have quests of their own. */
+  private _MustWait(taskModelId: number): boolean {
+    const row = Q_mission_base.Get(taskModelId === currentTask ? Mgr.task.aCurTaskId : taskModelId);
+    return Mgr.zone.isInContest || (!!Mgr.monster.IsInMonsterMap() && !(row && this._IsOnThisMap(row)));
   }
 
   /** Called each frame: begins the waiting quest, after steering and after the last drops are picked up. */

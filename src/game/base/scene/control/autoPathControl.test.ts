@@ -233,14 +233,17 @@ test('an order that begins with a jump doesn’t act at the end of the earlier r
   expect(ends).toEqual([9]);
 });
 
-test('an order whose jump the server refuses begins again', () => {
-  Ground(...river);
+test.each([
+  ['jump the server refuses begins again', 15, ['jump', 'jump']],
+  ['flight the server refuses leads to the bank of the river', 20, ['fly', 'run']],
+])('an order whose %s', (_what, x, names) => {
+  Ground(...river.map((row) => `${'.'.repeat(12)}${row}....`));
   player.Place(0, 0);
-  control.RunToPt(at(9, 0), AutoPathParamNONE);
+  control.RunToPt(at(x, 0), AutoPathParamNONE);
   control.leapRequestedAt = TimerUtil.GetTimer();
   control.OnSetBack(at(0, 0));
   control.OnFrame();
-  expect(requests.map(([name]) => name)).toEqual(['jump', 'jump']);
+  expect(requests.map(([name]) => name)).toEqual(names);
 });
 
 test('a walk that waits to begin also begins after a jump that the player makes meanwhile', () => {

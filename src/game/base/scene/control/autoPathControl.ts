@@ -28,6 +28,8 @@ const sendLockMs = 300;
 /** Set-backs to the same cell after which an order ends, as before a gate that only the server knows to be closed. */
 const maxSetBacks = 3;
 const minFlightSeconds = 0.6;
+/** How long the player only runs and jumps after a flight that hasn't begun. Some players may jump, but not fly. */
+const noFlightMs = 20_000;
 
 /**
  * Gets its object to a place. The last order counts. If it can't begin yet, or is interrupted by a jump, a stun, a push
@@ -50,6 +52,8 @@ export class AutoPathControl {
   nMoveLockTime = -1;
   /** Time of the last request for a leap; 0 once the server has answered. */
   leapRequestedAt = 0;
+  /** Time of the last request for a flight; 0 once it has begun, or the server has moved the player in another way. */
+  private _flightRequestedAt = 0;
   bDispose = false;
 
   // The route over several maps, or along a quest's own steps
@@ -152,7 +156,8 @@ export class AutoPathControl {
     // A jump point would throw the player elsewhere. Only a player who steers may mean to step on it.
     const jumpPoints = this._order || isFight ? Mgr.sceneMap.jumpTransferArr : [];
     const avoided = jumpPoints.map((row) => ({ x: row.q_tran_from_x, y: row.q_tran_from_y }));
-    return PlanMove(this.oCo!, topt, isOnWayToExit ? 0 : neardis, isFight, avoided);
+    const mayFly = TimerUtil.GetTimer() > this._flightRequestedAt + noFlightMs;
+    return PlanMove(this.oCo!, topt, isOnWayToExit ? 0 : neardis, isFight, avoided, mayFly);
   }
 
   _GetFlyPath = JumpLine;
@@ -174,7 +179,11 @@ export class AutoPathControl {
     this.oAutoParam = path && param;
     if (type === RUN) this._Run(path?.slice(1) ?? []);
     else if (type === JUMP) this._Jump(path!);
-    else this._Leap(() => Mgr.map.SendReqSameMapFlyMoveMessage(CellCentre(topt)));
+    else
+      this._Leap(() => {
+        this._flightRequestedAt = TimerUtil.GetTimer();
+        Mgr.map.SendReqSameMapFlyMoveMessage(CellCentre(topt));
+      });
   }
 
   /** Without an end action this is a jump on the way, after which the order goes on. */
@@ -277,6 +286,7 @@ export class AutoPathControl {
   OnLeapBegun(): void {
     if (!this.leapRequestedAt) this._LetOrderWait();
     this.leapRequestedAt = 0;
+    this._flightRequestedAt = 0;
   }
 
   /** A jump point throws the player to another place, where the order goes on. */
@@ -389,6 +399,7 @@ export class AutoPathControl {
 
   /** Goes on from where the server has put the player: with the order that was interrupted, or else with the route. */
   GoOn(): void {
+    this._flightRequestedAt = 0;
     if (this._isOrderWaiting) this.OnFrame();
     else this.MoveToNextMap();
   }

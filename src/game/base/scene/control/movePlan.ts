@@ -57,13 +57,17 @@ export function OpenCellOf(object: SceneActiveObject): Point {
   return sides.filter(CanMove).sort((a, b) => DistanceTo(a) - DistanceTo(b))[0] ?? cell;
 }
 
-/** Plans a move to a cell. A run may end `near` cells before it, and leads around `avoided` cells if it can. */
+/**
+ * Plans a move to a cell. A run may end `near` cells before it, and leads around `avoided` cells if it can. Without
+ * `mayFly`, it ends as near to an island as it can.
+ */
 export function PlanMove(
   object: SceneActiveObject,
   target: Point,
   near: number,
   isFight: boolean,
   avoided: readonly Point[],
+  mayFly = true,
 ): MovePlan {
   const map = Mgr.sceneMap;
   const start = object.GetGridPt();
@@ -73,13 +77,14 @@ export function PlanMove(
   const isJumpFree = VisitLineCells(start, target, (x, y) => !avoided.some((one) => IsSame(one, { x, y })));
   const isInReach = isJumpFree && CalcDistance(start, target) < JumpRange();
   const isConnected = map.IsSameConnectType(openStart, target) || !CanMove(target);
-  const mayFly = !Mgr.convoy.isHuSong;
-  if (!isConnected && !isInReach && mayFly) return { type: JUMP_FLY, path: [CellCentre(target)], pathLen: 0 };
+  const mayLeap = !Mgr.convoy.isHuSong;
+  if (!isConnected && !isInReach && mayLeap && mayFly)
+    return { type: JUMP_FLY, path: [CellCentre(target)], pathLen: 0 };
   const FindPath = () => ToPoints(map.FindPath(start, target, avoided));
   let path = isConnected ? FindPath() : null;
   const direct = Math.abs(target.x - start.x) + Math.abs(target.y - start.y);
   const isDetour = !!path && path.length - 1 > maxDetourFactor * direct;
-  if (isInReach && mayFly && (!isConnected || isDetour)) {
+  if (isInReach && mayLeap && (!isConnected || isDetour)) {
     const jump = JumpLine(openStart, target, JumpRange());
     // The server isn't told that a jump belongs to a fight, so an exit would take the player to another map.
     if (jump.length === 2 && !(isConnected && isFight && IsInExit(jump[1])))

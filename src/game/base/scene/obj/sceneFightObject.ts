@@ -16,6 +16,8 @@ const { STAND, DEAD } = EnumActionType;
 const replacingOverlayType = 1;
 /** Bits of `nBuffState`: the object can't move, or can't attack. */
 const [rootedBit, unarmedBit] = [0x1, 0x20];
+/** How long `nBuffState` holds the object. After a longer stun, or one whose end isn't reported, the server decides. */
+const maxStunMs = 5000;
 
 /** An object that can be fought: it has hit points and buffs, can die and be revived. */
 export class SceneFightObject extends SceneActiveObject {
@@ -25,6 +27,7 @@ export class SceneFightObject extends SceneActiveObject {
   nCurLevel!: number;
   /** Bits of the server that say what the object can't do. */
   nBuffState!: number;
+  private _stunEndsAt!: number;
   oBloodBar!: SceneBloodBar;
   /** Only the local player has one. */
   oCtrlAutoFight!: AutoFightControl | null;
@@ -43,6 +46,7 @@ export class SceneFightObject extends SceneActiveObject {
     this.nSexId = 0;
     this.nCurLevel = 0;
     this.nBuffState = 0;
+    this._stunEndsAt = 0;
     this.oCtrlAutoFight = null;
     this.bDeadState = false;
     this.buffs = [];
@@ -119,12 +123,17 @@ export class SceneFightObject extends SceneActiveObject {
     if (!this._isLyingDead) super.SetMoveMoment(way, minTime);
   }
 
+  SetBuffState(state: number): void {
+    this.nBuffState = state;
+    this._stunEndsAt = TimerUtil.GetTimer() + maxStunMs;
+  }
+
   get isRooted(): boolean {
-    return (this.nBuffState & rootedBit) !== 0;
+    return (this.nBuffState & rootedBit) !== 0 && TimerUtil.GetTimer() < this._stunEndsAt;
   }
 
   get isUnarmed(): boolean {
-    return (this.nBuffState & unarmedBit) !== 0;
+    return (this.nBuffState & unarmedBit) !== 0 && TimerUtil.GetTimer() < this._stunEndsAt;
   }
 
   override IsCanDoRun(ignoreAttack = false): boolean {

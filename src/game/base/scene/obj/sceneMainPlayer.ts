@@ -52,7 +52,7 @@ export class SceneMainPlayer extends ScenePlayer {
   private _ReadOwnRecord(data: MainPlayerData): void {
     const { attributeData } = data;
     // The server ends a fight at each login, also when the connection was lost during it.
-    this.OnFightLost();
+    this.isInFightState = false;
     this.oSid = data.sid;
     this.nGid = data.sid.toGID();
     this.oHeadTitleId = data.headTitleId;
@@ -82,12 +82,6 @@ export class SceneMainPlayer extends ScenePlayer {
     this.SetNameShow(data.name, true);
     this.SetTitleShow(data.titleId);
     this.UpdateHp(attributeData.curHp, attributeData.maxBaseHp);
-  }
-
-  /** Called when the connection to the server of a fight has ended: nothing reports the end of the fight or of a stun. */
-  OnFightLost(): void {
-    this.isInFightState = false;
-    this.nBuffState = 0;
   }
 
   /** Loads the animations for running and jumping before they are needed. */
