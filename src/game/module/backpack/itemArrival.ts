@@ -198,7 +198,8 @@ export class ItemArrival extends ItemUse {
   private _HandleLineGear(info: ItemInfo, model: Q_item, mayMelt: boolean): void {
     if (mayMelt) this.AutoMelting(info);
     const line = LineOfGear(model.q_type)!;
-    if (!(line in lineAdvanceIds) || !this.IsBetter(info)) return;
+    const advanceId = lineAdvanceIds[line] ?? 0;
+    if (!BtnGroupUtil.IsFunctionOpen(Math.floor(advanceId / 100), advanceId % 100) || !this.IsBetter(info)) return;
     Mgr.tips.cues.Add('edge', `item ${info.itemId}`, () => {
       if (!this.IsStillBetter(info)) return null;
       const cue = Mgr.uiMgr.ShowPanelByType('NewEquipWarnExt');
@@ -209,8 +210,6 @@ export class ItemArrival extends ItemUse {
 
   private _IsLineRankReached({ q_type, q_rank }: Q_item): boolean {
     const line = LineOfGear(q_type);
-    if (!line) return false;
-    const manager = Mgr.resline.GetMgrByType(line);
-    return manager.IsPageOpen() && manager.GetLayer() >= q_rank;
+    return !!line && Mgr.resline.GetMgrByType(line).GetLayer() >= q_rank;
   }
 }

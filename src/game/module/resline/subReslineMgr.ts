@@ -1,5 +1,7 @@
 import { EnumAttribute } from '#game/data/attributeIds';
 import { Q_resline_skills } from '#game/data/bean/growthLines';
+import { EnumResline } from '#game/data/enumResline';
+import { Extra } from '#game/data/extras';
 import { lineNames } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
@@ -37,6 +39,7 @@ export class SubReslineMgr extends LineState {
 
   /** True if the line's page is open, where it is advanced. The page may open at another level than the line. */
   IsPageOpen(): boolean {
+    if (this.type === EnumResline.SHUTONG && !Extra('bookBoyLinePage')) return false;
     return IsFeatureOpen(lineAdvanceIds[this.type] ?? lineFeatureIds[this.type]);
   }
 
