@@ -161,6 +161,7 @@ test('an outfit is activated once, covers gear and disguise, and can be hidden',
 
 test('using an outfit box opens the wardrobe on that outfit, and items without a use have no button', async () => {
   const { player, pass } = await testGame({
+    level: 20,
     goods: [
       [outfitItemNamed('山河在握'), 1],
       [item.horn, 1],
