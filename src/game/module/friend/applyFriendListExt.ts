@@ -1,4 +1,5 @@
 import { Mgr } from '#game/main/mgr';
+import { EscapeMarkup } from '#game/module/chat/chatLine';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { ApplyFriendList } from '#game/ui/friend';
 import { FaceNumberOf, FaceUrl } from './faceOf';
@@ -19,7 +20,7 @@ export class ApplyFriendListExt extends ApplyFriendList {
     this._brief = brief;
     this.SetSubject(brief.playerid);
     this.imgHead.SetImage(FaceUrl(FaceNumberOf(brief.playerid, brief.job)));
-    this.labName1.SetText(brief.playerName ?? '');
+    this.labName1.SetText(EscapeMarkup(brief.playerName));
     this.labLevel1.SetText(`${brief.level}级`);
   }
 }

@@ -1,4 +1,5 @@
 import { Mgr } from '#game/main/mgr';
+import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { FriendList } from '#game/ui/friend';
 import { FaceNumberOf, FaceUrl } from './faceOf';
 import type { FriendRelationInfo } from './friendMessages';
@@ -45,7 +46,7 @@ export class FriendListExt extends FriendList {
     this.imgCover.visible = isSelected;
     this.btnLook.visible = isSelected;
     this.imgCue.visible = Mgr.chat.TalkWith(playerId).unreadCount > 0;
-    this.labName.SetText(name ?? '');
+    this.labName.SetText(EscapeMarkup(name));
     this.lablevel.SetText(`Lv.${level}`);
     this.labOnline.SetText(isOffline ? '离线' : '在线');
     this.labName.SetColor(isSelected ? 0x3a2418 : isOffline ? 0xa9a4a8 : 0xfff8e8);

@@ -1,6 +1,7 @@
 import { HashMap } from '#engine/common/hashMap';
 import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
+import { EscapeMarkup } from '#game/module/chat/chatLine';
 import type { YoujianPanelExt } from '#game/module/mail/youjianPanelExt';
 import { EnumBriefType } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
@@ -134,7 +135,7 @@ export class FriendModMgr {
     }
     if (relationType === FRIEND_LIST && isAdded) {
       this.blackList.Remove(key);
-      Mgr.chat.AddRemark(info.playerId, `你已添加${info.name ?? ''}为好友，现在可以聊天`);
+      Mgr.chat.AddRemark(info.playerId, `你已添加${EscapeMarkup(info.name)}为好友，现在可以聊天`);
     }
     if (relationType === BLACK_LIST) this._OnBlockedChanged(info.playerId, isAdded);
     this._UpdateApplications();

@@ -8,7 +8,7 @@ import type { WindowFigure } from '#game/data/windowFigures';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType as channels } from '#game/module/chat/chatChannel';
 import { ChatDraft, type SendLine, VoiceExtra } from '#game/module/chat/chatDraft';
-import { type ChatLine, CreateGameLine, remarkType } from '#game/module/chat/chatLine';
+import { type ChatLine, CreateGameLine, EscapeMarkup, remarkType } from '#game/module/chat/chatLine';
 import { ChatList } from '#game/module/chat/chatList';
 import { FriendPanel } from '#game/ui/friend';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
@@ -192,7 +192,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     if (partner) {
       const isFriendOrBlocked = Mgr.friend.IsFriend(partner.playerId) || Mgr.friend.IsBlocked(partner.playerId);
       this.labFriend.SetHtmlText(
-        `与<font color="#b5382a">${partner.name ?? ''}</font>对话${isFriendOrBlocked ? '' : '(陌生人)'}`,
+        `与<font color="#b5382a">${EscapeMarkup(partner.name)}</font>对话${isFriendOrBlocked ? '' : '(陌生人)'}`,
       );
     }
     const talk = partner && Mgr.chat.TalkWith(partner.playerId);

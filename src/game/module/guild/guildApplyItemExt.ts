@@ -1,5 +1,6 @@
 import type { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
+import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { GuildApplyItem } from '#game/ui/guild';
 import type { ApplyPlayerInfo } from './guildRecords';
 
@@ -18,7 +19,7 @@ export class GuildApplyItemExt extends GuildApplyItem {
     this.SetSubject(application.applyerId);
     this.imgBghuang.visible = index % 2 === 0;
     this.imgBghong.visible = index % 2 === 1;
-    this.labName.SetText(application.applyerName ?? '');
+    this.labName.SetText(EscapeMarkup(application.applyerName));
     this.labLevel.SetText(application.applyerLevel);
     this.labPower.SetText(application.fightPower);
     this.btnNo.visible = this.btnYes.visible = Mgr.guild.MayAcceptApplications();

@@ -10,6 +10,7 @@ import { EnumMoney } from '#game/data/attributeIds';
 import { Q_guild_skill } from '#game/data/bean/guilds';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
+import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import { ENUM_TOPICBOX } from '#game/module/npc/topicBoxKind';
@@ -288,7 +289,7 @@ export class GuildModMgr {
   RecvResGuildInviteAddMessage({ guildId, guildName, inviteName }: ResGuildInviteAddMessage): void {
     if (Mgr.plugset.GetSysSetInfo().banInviteGuild) return;
     Mgr.tips.ShowInvitation(
-      `${inviteName ?? ''}邀请你加入帮派 【${guildName ?? ''}】`,
+      `${EscapeMarkup(inviteName)}邀请你加入帮派 【${EscapeMarkup(guildName)}】`,
       () => this.SendReqAgreeInviteMessage(1, guildId),
       () => this.SendReqAgreeInviteMessage(0, guildId),
       undefined,

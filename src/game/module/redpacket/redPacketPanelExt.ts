@@ -2,6 +2,7 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Mgr } from '#game/main/mgr';
+import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { RedPacketPanel } from '#game/ui/redpacket';
 import type { RedPacketBriefInfo } from './redpacketMessages';
 
@@ -33,10 +34,10 @@ export class RedPacketPanelExt extends RedPacketPanel {
     this._packet = packet;
     this._isSettled = false;
     this._time = autoOpenSeconds;
-    this.labCue.SetText(senderName ?? '');
+    this.labCue.SetText(EscapeMarkup(senderName));
     // A packet without a title has the layout's text, not the title of the last one.
     UIUtil.ConnectLabelHtmlText(this.labCue1, []);
-    if (title) this.labCue1.SetText(title);
+    if (title) this.labCue1.SetText(EscapeMarkup(title));
     UIUtil.ConnectLabelHtmlText(this.labGold, [itemNum]);
     UIUtil.ConnectLabelHtmlText(this.labTime, [autoOpenSeconds]);
     this._StopCountdown();

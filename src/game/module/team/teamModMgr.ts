@@ -5,6 +5,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Mgr } from '#game/main/mgr';
 import { IsWindowOpen } from '#game/main/openWindows';
+import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { Mark } from '#game/utils/mark';
 import { assign } from '#platform/assign';
 import { TeamEnum } from './teamEnum';
@@ -190,7 +191,7 @@ export class TeamModMgr {
   RecvResInviteTeamMessage({ playerName, teamId }: ResInviteTeamMessage): void {
     if (Mgr.plugset.GetSysSetInfo().banInviteTeam) return;
     Mgr.tips.ShowInvitation(
-      `${playerName ?? ''}邀请你加入队伍`,
+      `${EscapeMarkup(playerName)}邀请你加入队伍`,
       () => this.SendReqInviteTeamSelectMessage(teamId, 1),
       () => this.SendReqInviteTeamSelectMessage(teamId, 0),
       invitationSeconds,

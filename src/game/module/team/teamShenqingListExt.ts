@@ -1,4 +1,5 @@
 import { Mgr } from '#game/main/mgr';
+import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { FaceNumberOf, FaceUrl } from '#game/module/friend/faceOf';
 import { TeamShenqingList } from '#game/ui/team';
 import type { TeamMemberInfo } from './teamMessages';
@@ -16,7 +17,7 @@ export class TeamShenqingListExt extends TeamShenqingList {
     this._data = applicant;
     const { memberId, memberName, appearanceInfo } = applicant;
     this.SetSubject(memberId);
-    this.labName.SetText(memberName ?? '');
+    this.labName.SetText(EscapeMarkup(memberName));
     this.imgHead.SetImage(FaceUrl(FaceNumberOf(memberId, appearanceInfo.job)));
   }
 

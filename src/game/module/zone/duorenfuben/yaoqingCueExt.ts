@@ -1,5 +1,6 @@
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
+import { EscapeMarkup } from '#game/module/chat/chatLine';
 import type { Invitation } from '#game/module/crossteam/crossteamModMgr';
 import { YaoqingCue } from '#game/ui/zone/duorenfuben';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
@@ -32,7 +33,7 @@ export class YaoqingCueExt extends YaoqingCue {
 
   SetInformation(invitation: Invitation): void {
     this._data = invitation;
-    this.labName.SetText(invitation.name ?? '');
+    this.labName.SetText(EscapeMarkup(invitation.name));
     this.labCue.SetText(`邀请您挑战${Q_zone.Get(invitation.zoneModel)?.q_name ?? ''}副本，是否同意？`);
   }
 
