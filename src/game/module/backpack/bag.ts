@@ -11,7 +11,7 @@ import type { ItemInfo } from './backpackMessages';
 
 /** Bound and unbound items. */
 const anyBinding = -1;
-/** A requested item arrives within this time, if at all. */
+/** A requested item that has no id yet arrives within this time, if at all. */
 const maxDeliveryMs = 5000;
 
 interface RequestedItem {
@@ -35,8 +35,8 @@ export class Bag {
   readonly gridNumInfo = new BackpackGridNumInfo();
   private _items = new Map<string, Item>();
   private readonly _counts = new Map<number, number>();
-  /** By the item's model. */
-  protected readonly _requestedItems = new Map<number, RequestedItem>();
+  /** By the item's model, and by the id of an item that has one already. */
+  protected readonly _requestedItems = new Map<number | string, RequestedItem>();
 
   /** Replaces all items. */
   RecItemInfos(list: readonly ItemInfo[], opennum: number): void {
@@ -64,21 +64,29 @@ export class Bag {
     GameEventMgr.DispatchEvent(EnumEventType.GAME_GOODS_CHANGED);
   }
 
-  /** Called when the player requests an item, so that its arrival isn't taken for a find. */
-  OnItemRequested(model: number | undefined, wasOwned = false, isReplaced = false): void {
-    if (model) this._requestedItems.set(model, { wasOwned, isReplaced, requestedAt: TimerUtil.GetTimer() });
+  /** Called when the player requests an item, so that its arrival isn't taken for a find. New items have no id yet. */
+  OnItemRequested(
+    item: { itemModelId: number; itemId?: Long | null } | null | undefined,
+    wasOwned = false,
+    isReplaced = false,
+  ): void {
+    if (!item) return;
+    const request = { wasOwned, isReplaced, requestedAt: TimerUtil.GetTimer() };
+    this._requestedItems.set(item.itemModelId, request);
+    if (item.itemId) this._requestedItems.set(item.itemId.toString(), request);
   }
 
   /** Called when the player puts a piece on. The piece that is worn in its slot comes back. */
   OnWearRequested(itemId: Long): void {
     const model = this.GetItemById(itemId)?.GetModel();
-    if (model) this.OnItemRequested(Mgr.equip.GetEquipByType(model.q_type, model.q_kind)?.itemModelId, true, true);
+    if (model) this.OnItemRequested(Mgr.equip.GetEquipByType(model.q_type, model.q_kind), true, true);
   }
 
   /** Returns the player's request for an item that arrives now, or undefined for a find. */
-  protected _RequestFor(model: number): RequestedItem | undefined {
-    const request = this._requestedItems.get(model);
-    return request && TimerUtil.GetTimer() - request.requestedAt < maxDeliveryMs ? request : undefined;
+  protected _RequestFor({ itemId, itemModelId }: ItemInfo): RequestedItem | undefined {
+    const request = this._requestedItems.get(itemModelId);
+    const isExpected = !!request && TimerUtil.GetTimer() - request.requestedAt < maxDeliveryMs;
+    return this._requestedItems.get(itemId.toString()) ?? (isExpected ? request : undefined);
   }
 
   GetItems(): Item[] {

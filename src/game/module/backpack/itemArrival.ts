@@ -54,7 +54,8 @@ export class ItemArrival extends ItemUse {
   readonly newItemIds = new Set<string>();
 
   RecvResItemAddMessage({ item }: ResItemAddMessage): void {
-    const request = this._RequestFor(item.itemModelId);
+    const request = this._RequestFor(item);
+    this._requestedItems.delete(item.itemId.toString());
     if (!request?.wasOwned) this.newItemIds.add(item.itemId.toString());
     this._PutItem(item);
     if (this.GetEmptyGrid() === 0) Mgr.tips.ShowNotice('背包满了');
@@ -112,7 +113,7 @@ export class ItemArrival extends ItemUse {
     if (model?.q_type === EnumItemType.Handbook) Mgr.tujian.CheckJihuoItem(model.q_id);
     // An item whose number hasn't grown isn't new.
     if ((oldItem?.itemNum ?? 0) >= item.num || model?.q_whether_batch !== 1) return;
-    if (this._RequestFor(item.itemModelId)?.wasOwned) return;
+    if (this._RequestFor(item)?.wasOwned) return;
     if (usableTypes.has(model.q_type) || model.q_type === EnumItemType.GIFT) this._OfferUse(item);
   }
 

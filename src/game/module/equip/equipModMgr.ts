@@ -100,7 +100,7 @@ export class EquipModMgr {
 
   SendUnwearEquipMessage(itemId: Long, cellId = 0, itemType = 1): void {
     const piece = this.GetEquipsByType(itemType).find((worn) => worn.itemId.Equal(itemId));
-    Mgr.backpack.OnItemRequested(piece?.itemModelId, true);
+    Mgr.backpack.OnItemRequested(piece, true);
     Mgr.msgMgr.Send(new UnwearEquipMessage({ itemId, cellId, itemType }));
   }
 }

@@ -74,7 +74,7 @@ export class RefiningModMgr {
 
   /** `handleType` 0: the server chooses the materials; 1: `itemIdList` has them. */
   SendReqComposeGodEquipMessage(handleType: number, itemModel: number, num: number, itemIdList: Long[]): void {
-    Mgr.backpack.OnItemRequested(itemModel);
+    Mgr.backpack.OnItemRequested({ itemModelId: itemModel });
     Mgr.msgMgr.Send(new ReqComposeGodEquipMessage({ handleType, itemModel, num, itemIdList }));
   }
 

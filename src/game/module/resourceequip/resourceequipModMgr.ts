@@ -21,7 +21,7 @@ export class ResourceequipModMgr {
   }
 
   SendReqResourceEquipClearToGameMessage(resourceType: number, pos: number): void {
-    Mgr.backpack.OnItemRequested(Mgr.resline.GetMgrByType(resourceType).GetEquip()[pos]?.itemModelId, true);
+    Mgr.backpack.OnItemRequested(Mgr.resline.GetMgrByType(resourceType).GetEquip()[pos], true);
     Mgr.msgMgr.Send(new ReqResourceEquipClearToGameMessage({ resourceType, pos }));
   }
 

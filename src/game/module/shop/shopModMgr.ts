@@ -133,7 +133,7 @@ export class ShopModMgr {
     num = 1,
     discountItemid = new Long(0),
   ): void {
-    Mgr.backpack.OnItemRequested(itemModelId);
+    Mgr.backpack.OnItemRequested({ itemModelId });
     const request = { shopType, itemModelId, shopItemId, shopItemSid, moneyInfo, moneyType, num, discountItemid };
     Mgr.msgMgr.Send(new ReqBuyItemMessage(request));
   }
@@ -181,7 +181,7 @@ export class ShopModMgr {
 
   SendReqRebuyMessage(itemId: Long): void {
     const piece = this.soldItems.find((sold) => sold.itemId.Equal(itemId));
-    Mgr.backpack.OnItemRequested(piece?.itemModelId, true);
+    Mgr.backpack.OnItemRequested(piece, true);
     Mgr.msgMgr.Send(new ReqRebuyMessage({ itemId }));
   }
 

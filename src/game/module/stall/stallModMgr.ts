@@ -100,13 +100,13 @@ export class StallModMgr {
 
   SendReqStallDeleteGoodsMessage(goodsId: Long): void {
     const listing = this.sellGoodsList.find(({ iteminfo }) => iteminfo.itemId.Equal(goodsId));
-    Mgr.backpack.OnItemRequested(listing?.iteminfo.itemModelId, true);
+    Mgr.backpack.OnItemRequested(listing?.iteminfo, true);
     Mgr.msgMgr.Send(new ReqStallDeleteGoodsMessage({ goodsId }));
   }
 
   SendReqStallBuyMessage(playerId: Long, goodsIndex: number, gold: number, num: number, goodsId: Long): void {
     const listing = this.findGoodsList.find(({ iteminfo }) => iteminfo.itemId.Equal(goodsId));
-    Mgr.backpack.OnItemRequested(listing?.iteminfo.itemModelId);
+    Mgr.backpack.OnItemRequested(listing?.iteminfo);
     Mgr.msgMgr.Send(new ReqStallBuyMessage({ playerId, goodsIndex, gold, num, goodsId }));
   }
 

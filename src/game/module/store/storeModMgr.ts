@@ -120,7 +120,7 @@ export class StoreModMgr {
     type: number = EnumStore.NORMAL,
   ): void {
     this.isAll = false;
-    Mgr.backpack.OnItemRequested(this.Get(type).items.get(itemId.toString())?.itemModelId, type === EnumStore.NORMAL);
+    Mgr.backpack.OnItemRequested(this.Get(type).items.get(itemId.toString()), type === EnumStore.NORMAL);
     Mgr.msgMgr.Send(new ReqStoreToBagMessage({ itemId, toCellId, type }));
   }
 
@@ -130,7 +130,7 @@ export class StoreModMgr {
 
   SendReqGetOutStoreAllItemsMessage(type: number): void {
     this.isAll = true;
-    for (const { itemModelId } of this.Get(type).items.values()) Mgr.backpack.OnItemRequested(itemModelId);
+    for (const item of this.Get(type).items.values()) Mgr.backpack.OnItemRequested(item);
     Mgr.msgMgr.Send(new ReqGetOutStoreAllItemsMessage({ type }));
   }
 }
