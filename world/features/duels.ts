@@ -90,7 +90,7 @@ const rivalInfo = (one: Role, other: Role): OtherPlayer => ({
   isFromOwnServer: true,
 });
 
-const isInSafeZone = (player: Player, now: number): boolean => {
+export const isInSafeZone = (player: Player, now: number): boolean => {
   const { grid } = player.line!;
   const { x, y } = player.positionAt(now);
   return grid.safe[cellOf(y) * grid.width + cellOf(x)] === 1;
