@@ -27,6 +27,7 @@ import { quizQuestions } from './quiz.ts';
 import { remarksByNpcId } from './remarks.ts';
 import { type Row, rows, type Table } from './rows.ts';
 import { skillSoundNames } from './skills.ts';
+import { mainQuestSteps } from './story.ts';
 import { wings } from './wardrobe.ts';
 
 const tables = groupByTable(content);
@@ -319,15 +320,13 @@ test('the main quest can be followed to its end', () => {
   const tasks = new Map(rowsOf(Q_mission_base).map((task) => [task.q_mission_id!, task]));
   const spoken = new Set(all('q_mission_segment').map((r) => String(r.q_segment_id)));
   const rewarded = new Set(all('q_mission_reword').map((r) => r.q_reward_id));
-  const passed: number[] = [];
-  for (let id = 10_001; id; id = tasks.get(id)!.q_next_task!) {
+  for (const { id } of mainQuestSteps) {
     const { q_deal_mission, q_reword_id, q_mission_type } = tasks.get(id)!;
     if (q_mission_type === talk) expect(spoken, `words of ${id}`).toContain(String(q_deal_mission));
     expect(rewarded, `reward of ${id}`).toContain(q_reword_id);
-    passed.push(id);
   }
   // The client has special rules for these quests.
-  expect(passed).toEqual(expect.arrayContaining([10_030, 10_072, 10_089]));
+  expect(mainQuestSteps.map(({ id }) => id)).toEqual(expect.arrayContaining([10_030, 10_072, 10_089]));
 });
 
 test.each([
