@@ -51,7 +51,8 @@ export class ResChatRecordMessage extends received(112102, { playerId: Id, chatR
 
 /**
  * How many private lines a player has written while this one was offline. Sent unasked after each login, for each
- * player who has written meanwhile. Otherwise the message has no red dot, and an open conversation doesn't show it.
+ * player who has written meanwhile. Otherwise the message has no red dot, and an open conversation doesn't show it. The
+ * bundled world also sends it after each private line, which no server has to.
  */
 export class ResOfflineChatCountMessage extends received(112103, { sourceId: Id, count: VarInt }) {}
 

@@ -162,7 +162,10 @@ export class PrivateTalkList {
     };
   }
 
-  /** Sent at the login for each partner who has written meanwhile, and by some servers after each line. */
+  /**
+   * Sent after each login for each partner who has written meanwhile. The bundled world also sends it after each
+   * private line, which no server has to.
+   */
   RecvResOfflineChatCountMessage({ sourceId, count }: ResOfflineChatCountMessage): void {
     const talk = this.TalkWith(sourceId);
     talk.isRequested = false;
