@@ -19,6 +19,9 @@ const EventStatus = { WAITING: 0, ON: 1, OVER: 2 } as const;
 const noticeColor = '6df38e';
 const TimingRowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
 
+/** Their end changes the tracker on the guild's map and at a boss, and the top buttons on the siege's map. */
+const kindsOnMainScreen: readonly number[] = [kinds.TYPE_GUILD, kinds.TYPE_WORLDBOSS, kinds.TYPE_GUARDCPITAL];
+
 /** Notices at the end of events. Events without an entry announce their next time instead. */
 const endNoticeByType: Readonly<Record<number, string>> = {
   [kinds.TYPE_GUARDCPITAL]: '守卫京城活动结束',
@@ -78,7 +81,7 @@ export class MajoreventsModMgr {
       if (knownEvent?.status !== EventStatus.ON || knownEvent.startTime !== info.startTime) this.OnActivityStart(info);
     }
     this.OnActivityStateChanged();
-    this._UpdateTracker();
+    this._UpdateMainScreen();
   }
 
   RecvResSendChangeMajorEventInfoMessage({ majoreventinfo: info }: ResSendChangeMajorEventInfoMessage): void {
@@ -102,12 +105,12 @@ export class MajoreventsModMgr {
       if (type === kinds.TYPE_GUILD && Mgr.zone.IsInGuildMap()) Mgr.zone.SendReqZoneOutToGameMessage();
     }
     this.OnActivityStateChanged();
-    // On the guild's map the quests come back, and at a boss the time left changes.
-    if (type === kinds.TYPE_GUILD || type === kinds.TYPE_WORLDBOSS) this._UpdateTracker();
+    if (kindsOnMainScreen.includes(type)) this._UpdateMainScreen();
   }
 
-  private _UpdateTracker(): void {
+  private _UpdateMainScreen(): void {
     Mgr.task._taskTrackPanel?.UpdateView();
+    Mgr.map.UpdateTopButtons();
   }
 
   OnActivityStart(info: MajorEventInfo): void {
@@ -116,10 +119,10 @@ export class MajoreventsModMgr {
     const row = TimingRowOf(type);
     if (row) this._SendNotice(`【${row.q_name ?? ''}】活动正在火热进行中`);
     if (type !== kinds.TYPE_MASTERBUCKET && type !== kinds.TYPE_GUARDCPITAL) return;
-    this._UpdateTracker();
+    this._UpdateMainScreen();
     // The client's clock is behind: for the tracker the event hasn't begun yet.
     const msUntilStart = info.startTime * 1000 - Mgr.login.GetServerTime();
-    if (msUntilStart > 0) TimerUtil.SetTimeout(this, () => this._UpdateTracker(), msUntilStart + 100);
+    if (msUntilStart > 0) TimerUtil.SetTimeout(this, () => this._UpdateMainScreen(), msUntilStart + 100);
   }
 
   ShowActiveMarkPanel(info: MajorEventInfo): void {
