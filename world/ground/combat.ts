@@ -58,7 +58,6 @@ export interface SkillCast {
 /** Shows the cast to everybody at once; its hits follow. */
 export function castSkill(skillCast: SkillCast): void {
   const { caster, skill, targets, dir = 0, castNumber = 0 } = skillCast;
-  if (caster instanceof Monster) caster.sendStop(caster.line!.world.now);
   const message = { personId: caster.id, fightDirection: dir, fightType: skill.q_skillID, effects: castNumber };
   caster.broadcast(new ResFightBroadcastMessage({ ...message, fightTarget: targets[0]?.id ?? noId }));
   landHits(skillCast);

@@ -42,6 +42,8 @@ export class MMoveRule {
   static JUMP_TIME = 0;
 
   _pathList: Point[] | null = null;
+  /** The path along which the object was last moved. A path that has just come isn't shown yet. */
+  shownPath: readonly Point[] | null = null;
   _lastRunTime = 0;
   _moveSpeed = 210;
   _bCache = false;
@@ -178,6 +180,7 @@ export class MMoveRule {
   OnFrame(curTime: number): void {
     const path = this._pathList;
     if (!path) return;
+    this.shownPath = path;
     const object = this._object;
     // A movement that began within this frame is younger than the frame's time.
     const passed = Math.max(0, curTime - this._lastRunTime);

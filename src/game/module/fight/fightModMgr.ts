@@ -119,9 +119,12 @@ export class FightModMgr {
     );
   }
 
-  /** Returns the path on which the caster was when attacking. The local player stops to attack, so it is null. */
+  /**
+   * Returns the path on which the caster was seen when attacking. A path that has come together with the attack leads to
+   * where the caster attacks, so it isn't that one. The local player stops to attack, so it is null.
+   */
   private _PathOf(caster: SceneFightObject): readonly Point[] | null {
-    return caster === Mgr.mainPlayer ? null : caster.oMoveRule._pathList;
+    return caster === Mgr.mainPlayer ? null : caster.oMoveRule.shownPath;
   }
 
   private _OnOwnCast(skillId: number, row: Q_skill_model | undefined): void {

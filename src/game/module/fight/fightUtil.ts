@@ -1,5 +1,6 @@
 import { EnumActionType } from '#engine/animation/animationDefine';
 import { MDirection } from '#engine/common/mDirection';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { SkillEffect } from '#game/base/effect/skillEffect';
 import { CustomControl } from '#game/base/input/customControl';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
@@ -36,8 +37,8 @@ export const FightUtil = {
   ...DamageNumbers,
 
   /**
-   * Shows a skill being used. `_effectState` is ignored. `path` is the path on which the caster was when attacking: if
-   * the caster has started on another one since, the figure keeps moving and doesn't turn.
+   * Shows a skill being used. `_effectState` is ignored. `path` is the path on which the caster was seen when attacking:
+   * if the caster has another one by now, the figure keeps moving and doesn't turn.
    */
   DoSkillEffectUser(
     caster: SceneFightObject,
@@ -56,6 +57,8 @@ export const FightUtil = {
       Mgr.map.StopPlayer();
     const hasMovedOn = caster.IsMoving() && caster.oMoveRule._pathList !== path;
     if (!hasMovedOn) {
+      // Attacks are shown before the figures move in this frame, which may be a long one.
+      if (caster.CheckState(EnumActionType.RUN)) caster.oMoveRule.OnFrame(TimerUtil.GetTimer());
       if (caster.CheckState(EnumActionType.RUN)) caster.StopMove();
       if (target) caster.TurnToObj(target);
     }
