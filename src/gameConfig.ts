@@ -65,8 +65,10 @@ export const GameConfig = {
   updateKey: '',
   /** Missing or changed files are fetched one by one when first needed. */
   isWebMode: false,
-  /** How many of them are downloaded at the same time. */
+  /** How many content files are downloaded at the same time. */
   maxDownloads: 8,
+  /** The longest pause before a failed download is repeated. */
+  maxRetryPauseMs: 30_000,
   /**
    * True if the list of content files is installed with the program; the content server then names each file by its
    * SHA-256 digest. Otherwise the server has the list, and files keep their paths.

@@ -179,13 +179,14 @@ const world = start(
 );
 await build();
 if (world.child.connected) world.child.send('built');
-const { GATEWAY_URL, GATEWAY_KEY, updateKey, maxDownloads, phoneUrl, ...worldSettings } = await world.ready;
+const { GATEWAY_URL, GATEWAY_KEY, updateKey, maxDownloads, maxRetryPauseMs, phoneUrl, ...worldSettings } =
+  await world.ready;
 // Content from elsewhere isn't signed with this server's key, and its gateway doesn't know it.
 const isOtherContent = ownSettings.CDN_URL || ownSettings.WEB_CDN_URL;
 const settings = {
   ...nativeSettings,
   ...worldSettings,
-  ...(!isOtherContent && { GATEWAY_URL, GATEWAY_KEY, updateKey, maxDownloads }),
+  ...(!isOtherContent && { GATEWAY_URL, GATEWAY_KEY, updateKey, maxDownloads, maxRetryPauseMs }),
   ...ownSettings,
 };
 const { url, isOther } = await start(hostProgram, { HOST_SETTINGS: JSON.stringify(settings) }).ready;

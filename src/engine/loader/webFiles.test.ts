@@ -165,7 +165,7 @@ test('preloading leaves the bandwidth to files that are needed now, and speeds u
   expect(requestedPaths).toHaveLength(5);
 });
 
-test('a file that the server is still creating is requested until it is there, with longer and longer pauses', async () => {
+test('a file that the server is still creating is requested until it is there, with growing pauses', async () => {
   content['res/slow'] = 'made';
   await restartClient();
   const random = vi.spyOn(Math, 'random').mockReturnValue(0);
@@ -201,8 +201,9 @@ test('a copy is downloaded again only if the server has another size or mark for
   server.close();
   await restartClient();
   expect(await loadText('res/mark')).toBe('new');
-  expect(await loadText('res/none')).toBe('');
+  for (let i = 0; i < 3; i++) expect(await loadText('res/none')).toBe('');
   expect(WebFiles.IsUnanswered('res/none')).toBe(true);
+  expect(WebFiles.RetryDelayMs('res/none'), 'no longer pauses after a lost connection').toBeLessThanOrEqual(2000);
 });
 
 test('an unreadable copy is downloaded again with the next request', async () => {

@@ -15,8 +15,8 @@ const fileTaskType = 2;
 const timeoutSeconds = 20;
 /** While the server is still creating a file (status 503), its download is repeated for this long. */
 const maxBusyMs = 120_000;
-/** The pause after a failed download. It doubles with each failure, or an overloaded server would never recover. */
-const retryMs = { first: 2000, max: 30_000 };
+/** The pause after a failed download. It doubles while the server is overloaded, or that would never recover. */
+const firstRetryPauseMs = 2000;
 /** Short, since the list is small and everything waits for it. */
 const listTimeoutSeconds = 5;
 const listFile = 'updatelisthash.res';
@@ -35,8 +35,8 @@ const FilesOf = (url: string) => [url, `${url}.json`, `${url}.png`];
 const IsDeferred = (path: string) => deferredUrls.has(path) || deferredUrls.has(path.replace(/\.(json|png)$/, ''));
 /** Progress of the current downloads, from 0 to 1. */
 const downloadProgress = new Map<string, number>();
-/** Files whose last download got no answer, and how often that has happened since the last answer. */
-const unansweredCounts = new Map<string, number>();
+/** Files that the server has neither sent nor refused, and how often in a row it was busy or overloaded. */
+const busyCounts = new Map<string, number>();
 /** Requests that wait for the list of versions, since an old copy must not pass for a current one. Null afterwards. */
 let versionCallbacks: (() => void)[] | null = null;
 
@@ -44,7 +44,10 @@ const StoragePath = (path: string) => GameConfig.downloadPath + path;
 const UrlOf = (path: string) => GameConfig.WEB_CDN_URL + path.split('/').map(encodeURIComponent).join('/');
 /** Whether the server has refused the file. An overloaded or busy server hasn't. */
 const IsRefusal = (reason: string) => /^4(?!08|29)\d\d( [A-Z]|$)/.test(reason);
-const CountUnanswered = (path: string) => void unansweredCounts.set(path, (unansweredCounts.get(path) ?? 0) + 1);
+const IsBusy = (reason: string) => /^(408|429|5\d\d)( [A-Z]|$)/.test(reason);
+/** Without an answer the count begins anew: a lost network burdens no server. */
+const NoteUnanswered = (path: string, reason = '') =>
+  void busyCounts.set(path, IsBusy(reason) ? (busyCounts.get(path) ?? 0) + 1 : 0);
 
 /** Calls all callbacks, even if one of them throws. */
 function CallAll(callbacks: readonly (() => void)[]): void {
@@ -128,8 +131,8 @@ function DownloadFile(path: string, callback: () => void, canWait: boolean): voi
   if (GameConfig.isListInstalled && !serverDigests.has(path)) {
     logError(`the server's list has no ${path}`);
     // An empty list couldn't be read, and says nothing of the file.
-    if (serverDigests.size) unansweredCounts.delete(path);
-    else CountUnanswered(path);
+    if (serverDigests.size) busyCounts.delete(path);
+    else NoteUnanswered(path);
     callback();
     return;
   }
@@ -152,14 +155,14 @@ function DownloadFile(path: string, callback: () => void, canWait: boolean): voi
       digest,
       progress: (received, total) => void downloadProgress.set(path, received / Math.max(received, total)),
       done: (size) => {
-        unansweredCounts.delete(path);
+        busyCounts.delete(path);
         // The new file is current, even if the list is older.
         if (serverSizes.ContainsKey(path)) serverSizes.Put(path, size);
         OnEnded();
       },
       fail: (reason) => {
-        if (IsRefusal(reason)) unansweredCounts.delete(path);
-        else CountUnanswered(path);
+        if (IsRefusal(reason)) busyCounts.delete(path);
+        else NoteUnanswered(path, reason);
         if (reason.startsWith('503') && Date.now() < busyDeadline) {
           ended();
           setTimeout(() => urgentQueue.Add({ path, start }), WebFiles.RetryDelayMs(path));
@@ -250,12 +253,12 @@ function RemoveOutdated(known: Versions | null, current: Versions): void {
 /** Files that are downloaded when they are first needed, and again when the server's file has another size. */
 export const WebFiles = {
   /** Whether the last download of a file got no answer. A path without extension stands for all files with it. */
-  IsUnanswered: (url: string): boolean => FilesOf(url).some((path) => unansweredCounts.has(path)),
+  IsUnanswered: (url: string): boolean => FilesOf(url).some((path) => busyCounts.has(path)),
 
   /** The pause before the next attempt to download such a file. It is random, so that clients don't return together. */
   RetryDelayMs(url: string): number {
-    const failures = Math.max(1, ...FilesOf(url).map((path) => unansweredCounts.get(path) ?? 0));
-    return Math.min(retryMs.max, retryMs.first * 2 ** (failures - 1)) * (0.5 + Math.random() / 2);
+    const busyCount = Math.max(1, ...FilesOf(url).map((path) => busyCounts.get(path) ?? 0));
+    return Math.min(GameConfig.maxRetryPauseMs, firstRetryPauseMs * 2 ** (busyCount - 1)) * (0.5 + Math.random() / 2);
   },
 
   /** Lets the files of a resource wait for others, until `PrioritizeDownload`. */
