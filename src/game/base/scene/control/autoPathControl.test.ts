@@ -227,15 +227,15 @@ test('an order that begins with a jump doesn’t act at the end of the earlier r
   );
   control.leapRequestedAt = TimerUtil.GetTimer();
   Arrive();
-  control.OnLeapBegun();
+  control.OnLeapBegun(false);
   player.way = [at(475, 25)];
   Arrive();
   expect(ends).toEqual([9]);
 });
 
 test.each([
-  ['jump the server refuses begins again', 15, ['jump', 'jump']],
-  ['flight the server refuses leads to the bank of the river', 20, ['fly', 'run']],
+  ['jump the server refuses begins again', 15, ['jump', 'jump', 'jump']],
+  ['flight the server refuses leads to the bank of the river, also after a jump', 20, ['fly', 'run', 'run']],
 ])('an order whose %s', (_what, x, names) => {
   Ground(...river.map((row) => `${'.'.repeat(12)}${row}....`));
   player.Place(0, 0);
@@ -243,6 +243,8 @@ test.each([
   control.leapRequestedAt = TimerUtil.GetTimer();
   control.OnSetBack(at(0, 0));
   control.OnFrame();
+  control.OnLeapBegun(false);
+  control.RunToPt(at(x, 0), AutoPathParamNONE);
   expect(requests.map(([name]) => name)).toEqual(names);
 });
 
@@ -255,7 +257,7 @@ test('a walk that waits to begin also begins after a jump that the player makes 
   Mgr.map.ServerCheck = () => true;
   control.JumpToPt(at(5, 0));
   control.leapRequestedAt = TimerUtil.GetTimer();
-  control.OnLeapBegun();
+  control.OnLeapBegun(false);
   player.way = [at(275, 25)];
   expect([Arrive(), done.mock.calls.length, Arrive(), done.mock.calls.length]).toEqual([at(5, 0), 0, at(9, 0), 1]);
 });
@@ -268,7 +270,7 @@ test('a run that a jump interrupts, which the server seemed to have refused, goe
     at(9, 0),
     AutoPathParam.CreateCallBack(() => ends.push(player.GetGridPt().x)),
   );
-  control.OnLeapBegun();
+  control.OnLeapBegun(false);
   player.way = [at(775, 25)];
   expect([Arrive(), Arrive(), ends]).toEqual([at(15, 0), at(9, 0), [9]]);
 });

@@ -283,10 +283,10 @@ export class AutoPathControl {
   }
 
   /** The server begins a leap. If none was expected any more, it interrupts the order that has begun since. */
-  OnLeapBegun(): void {
+  OnLeapBegun(isFlight: boolean): void {
     if (!this.leapRequestedAt) this._LetOrderWait();
     this.leapRequestedAt = 0;
-    this._flightRequestedAt = 0;
+    if (isFlight) this._flightRequestedAt = 0;
   }
 
   /** A jump point throws the player to another place, where the order goes on. */
