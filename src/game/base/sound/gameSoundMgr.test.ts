@@ -1,6 +1,7 @@
 import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { audioLoader } from '#engine/loader/kinds';
 import type { LoadArgs } from '#engine/loader/loadCell';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { BinStream } from '#engine/net/binStream';
@@ -54,6 +55,13 @@ beforeEach(() => {
   sound.musicArr = GlobalParse.DecodeMapMusic('100_15');
   sound.soundHash = GlobalParse.DecodeSound('[["land",[3000,1],[2000,2]],["inless",[10000,7]]]');
   vi.spyOn(Math, 'random').mockReturnValue(0);
+});
+
+test('a sound that can’t be found is reported, so that it is downloaded again', () => {
+  vi.mocked(audio.preload).mockImplementationOnce((_url, done) => done?.(false, false));
+  const [done, fail] = [vi.fn(), vi.fn()];
+  audioLoader.load('res/sound/replaced.mp3', null, done, fail);
+  expect([done, fail].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
 });
 
 test('effects wait for the settings, music does not', () => {
