@@ -132,8 +132,8 @@ function stopSource(sound: PlayingSound): void {
 /** Plays sounds. Each has an id; calls with the id of a sound that has ended are ignored. */
 export const audio = {
   /**
-   * Loads and decodes a sound before it is played. `isFound` is also true for a file that can't be decoded: some browsers
-   * have no MP3.
+   * Loads and decodes a sound before it is played. `isFound` is also true for a file that can't be decoded: some
+   * browsers have no MP3.
    */
   preload(url: string, done?: (hasLoaded: boolean, isFound: boolean) => void): void {
     loadSound(url).then(

@@ -56,11 +56,11 @@ const defaults = {
   /** The shop also takes items from players, and refills a list for its `refreshCost`. */
   shopBuysItems: false,
   /**
-   * Once the day's runs of team dungeons are used up, players can go along on others without a reward. The lobby and the
-   * victory say so.
+   * Once the day's runs of team dungeons are used up, players can go along on others without a reward. The lobby and
+   * the victory say so.
    */
   unpaidTeamRuns: false,
-  /** The book boy's growth line can be advanced on a page of its own, which the page of the book boy's gear leads to. */
+  /** The book boy's growth line can be advanced on a page of its own, to which the page of the book boy's gear leads. */
   bookBoyLinePage: false,
   /** The id of an item that pays for a revival on the spot in place of gold; 0 for none. */
   revivalItem: 0,

@@ -244,7 +244,7 @@ export class GameSoundMgr extends SoundMgr {
     Fq.Log('清理所有音频！！！');
   }
 
-  /** The login screen has no music: ends the track, the wait for the next one, and the request for one that is loading. */
+  /** The login screen has no music: ends the track, the wait for the next one, and the request for a loading one. */
   Reset(): void {
     TimerUtil.ClearTimeout(this.musicTimeId);
     this._mapSoundUrl = null;

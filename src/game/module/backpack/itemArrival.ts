@@ -66,7 +66,7 @@ export class ItemArrival extends ItemUse {
       TimerUtil.SetTimeout(this, () => this._HandleReplacedPiece(item, model), replacementMs);
   }
 
-  /** A worse piece may be melted, as if it were found. A better one was replaced on purpose, and isn't offered again. */
+  /** A worse piece may be melted, like a find. A better one was replaced on purpose, and isn't offered again. */
   private _HandleReplacedPiece(info: ItemInfo, model: Q_item): void {
     const isStillWorn = Mgr.equip.GetEquipByType(model.q_type, model.q_kind)?.itemId.Equal(info.itemId);
     if (this.GetItemById(info.itemId) && !isStillWorn && !this.IsBetter(info)) this._HandleNewItem(info, model, true);

@@ -120,8 +120,8 @@ export class FightModMgr {
   }
 
   /**
-   * Returns the path on which the caster was seen when attacking. A path that has come together with the attack leads to
-   * where the caster attacks, so it isn't that one. The local player stops to attack, so it is null.
+   * Returns the path on which the caster was seen when attacking. A path that has come together with the attack isn't
+   * shown yet, and leads to the place of the attack. The local player stops to attack, so it is null.
    */
   private _PathOf(caster: SceneFightObject): readonly Point[] | null {
     return caster === Mgr.mainPlayer ? null : caster.oMoveRule.shownPath;

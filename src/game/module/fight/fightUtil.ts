@@ -37,8 +37,8 @@ export const FightUtil = {
   ...DamageNumbers,
 
   /**
-   * Shows a skill being used. `_effectState` is ignored. `path` is the path on which the caster was seen when attacking:
-   * if the caster has another one by now, the figure keeps moving and doesn't turn.
+   * Shows a skill being used. `_effectState` is ignored. `path` is the one on which the caster was seen when attacking:
+   * if the caster has another by now, the figure keeps moving and doesn't turn.
    */
   DoSkillEffectUser(
     caster: SceneFightObject,

@@ -27,7 +27,7 @@ export class SceneFightObject extends SceneActiveObject {
   nCurLevel!: number;
   /** Bits of the server that say what the object can't do. */
   nBuffState!: number;
-  private _stunEndsAt!: number;
+  private _buffStateHoldsUntil!: number;
   oBloodBar!: SceneBloodBar;
   /** Only the local player has one. */
   oCtrlAutoFight!: AutoFightControl | null;
@@ -46,7 +46,7 @@ export class SceneFightObject extends SceneActiveObject {
     this.nSexId = 0;
     this.nCurLevel = 0;
     this.nBuffState = 0;
-    this._stunEndsAt = 0;
+    this._buffStateHoldsUntil = 0;
     this.oCtrlAutoFight = null;
     this.bDeadState = false;
     this.buffs = [];
@@ -125,15 +125,15 @@ export class SceneFightObject extends SceneActiveObject {
 
   SetBuffState(state: number): void {
     this.nBuffState = state;
-    this._stunEndsAt = TimerUtil.GetTimer() + maxStunMs;
+    this._buffStateHoldsUntil = TimerUtil.GetTimer() + maxStunMs;
   }
 
   get isRooted(): boolean {
-    return (this.nBuffState & rootedBit) !== 0 && TimerUtil.GetTimer() < this._stunEndsAt;
+    return (this.nBuffState & rootedBit) !== 0 && TimerUtil.GetTimer() < this._buffStateHoldsUntil;
   }
 
   get isUnarmed(): boolean {
-    return (this.nBuffState & unarmedBit) !== 0 && TimerUtil.GetTimer() < this._stunEndsAt;
+    return (this.nBuffState & unarmedBit) !== 0 && TimerUtil.GetTimer() < this._buffStateHoldsUntil;
   }
 
   override IsCanDoRun(ignoreAttack = false): boolean {
