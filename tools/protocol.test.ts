@@ -2,9 +2,28 @@ import { execFileSync } from 'node:child_process';
 import { expect, test } from 'vitest';
 import { readPage, withLists } from './protocolPage.ts';
 
+interface Message {
+  name: string;
+  sent?: false;
+  automatic?: string;
+  answer?: string;
+}
+
+const args = ['--import', 'tsx', 'tools/protocol.ts'];
+const protocol = JSON.parse(execFileSync(process.execPath, args, { encoding: 'utf8', maxBuffer: 1 << 26 }));
+const messages: Message[] = protocol.messages;
+
+test('the printed protocol marks the requests that the client never sends', () => {
+  const neverSent = messages.filter(({ sent }) => sent === false);
+  expect(neverSent.filter(({ automatic, answer }) => automatic || answer)).toEqual([]);
+  const isMarked = (name: string) => neverSent.some((one) => one.name === name);
+  // No code creates the first one, and nothing calls the method that creates the second.
+  expect(['ReqDevoteItemMessage', 'ReqStoreSplitItemMessage'].filter(isMarked)).toHaveLength(2);
+  expect(['ReqSignToGameMessage', 'ReqBagToStoreMessage', 'WearEquipMessage'].filter(isMarked)).toEqual([]);
+});
+
 test('the printed protocol says of each table what it is for', () => {
-  const args = ['--import', 'tsx', 'tools/protocol.ts'];
-  const { tables } = JSON.parse(execFileSync(process.execPath, args, { encoding: 'utf8', maxBuffer: 1 << 26 }));
+  const { tables } = protocol;
   expect(tables.length).toBeGreaterThan(0);
   expect(tables.filter(({ about }: { about?: string }) => !about)).toEqual([]);
 });

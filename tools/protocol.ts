@@ -4,6 +4,7 @@ import { NameOf } from '../src/game/net/protocol.ts';
 import { Route, routes } from '../src/game/net/routes.ts';
 import { constants } from '../world/tables/global.ts';
 import { comments } from './known/comments.ts';
+import { createdMessages } from './known/createdMessages.ts';
 import { declarations } from './known/declared.ts';
 
 /** Prints all messages, records and tables as JSON, for developers of servers and content: see docs/protocol.md. */
@@ -43,6 +44,8 @@ console.log(
       ...one,
       answer: answerOf(one.name),
       connection: connectionOf(one),
+      sent: one.direction === 'request' && !createdMessages.has(one.name) ? false : undefined,
+      ignored: declared.messages.get(one.name)!.isIgnored,
       ...comments.get(one.name),
     })),
     records: declarations.records.map((one) => ({ ...one, ...comments.get(one.name) })),
