@@ -1,5 +1,6 @@
 import { execFileSync } from 'node:child_process';
 import { expect, test } from 'vitest';
+import { neededConstants } from '../world/tables/global.ts';
 import { readPage, withLists } from './protocolPage.ts';
 
 interface Message {
@@ -26,6 +27,14 @@ test('the printed protocol says of each table what it is for', () => {
   const { tables } = protocol;
   expect(tables.length).toBeGreaterThan(0);
   expect(tables.filter(({ about }: { about?: string }) => !about)).toEqual([]);
+});
+
+test('the printed protocol has the constants that features need, and the enums that its notes name', () => {
+  const { constants, enums, records, tables } = protocol;
+  expect(constants.filter(({ needed }: { needed?: object }) => needed)).toHaveLength(neededConstants.length);
+  const names = JSON.stringify([messages, records, tables]).match(/\b(Enum[A-Z]\w+|\w+Enum)\b/g);
+  expect([...new Set(names)].filter((name) => !enums[name])).toEqual([]);
+  expect(enums.EnumMoney).toMatchObject({ GOLD: -1, EXCHANGE: 509_011 });
 });
 
 test('docs/protocol.md has what the declarations say about messages: tools/protocolPage.ts writes it', () => {

@@ -2,10 +2,12 @@ import { tables } from '../src/game/data/bean/index.ts';
 import { declared } from '../src/game/net/messagePool.ts';
 import { NameOf } from '../src/game/net/protocol.ts';
 import { Route, routes } from '../src/game/net/routes.ts';
-import { constants } from '../world/tables/global.ts';
+import { fn, newFunctions } from '../world/tables/functions.ts';
+import { constants, neededConstants } from '../world/tables/global.ts';
 import { comments } from './known/comments.ts';
 import { createdMessages } from './known/createdMessages.ts';
 import { declarations } from './known/declared.ts';
+import { enums } from './known/enums.ts';
 
 /** Prints all messages, records and tables as JSON, for developers of servers and content: see docs/protocol.md. */
 
@@ -38,6 +40,10 @@ const routeById = new Map(routes);
 const connectionOf = ({ id, direction }: (typeof declarations.messages)[number]) =>
   direction === 'request' ? connectionNames[routeById.get(id) ?? Route.Main] : undefined;
 
+/** For each constant, the feature that can't do without it, and what players see otherwise. */
+const needs = new Map(neededConstants.map(([id, feature, otherwise]) => [id, { [feature]: otherwise }]));
+const titleOf = new Map(newFunctions.list.map(({ q_id, q_string_name }) => [Number(q_id), q_string_name]));
+
 console.log(
   JSON.stringify({
     messages: declarations.messages.map((one) => ({
@@ -55,6 +61,8 @@ console.log(
       serverColumns: serverColumns.get(one.name),
       ...comments.get(one.name),
     })),
-    constants: constants.map(([id, meaning, value, text]) => ({ id, meaning, value, text })),
+    enums,
+    functions: Object.entries(fn).map(([name, id]) => ({ id, name, title: titleOf.get(id) })),
+    constants: constants.map(([id, meaning, value, text]) => ({ id, meaning, needed: needs.get(id), value, text })),
   }),
 );

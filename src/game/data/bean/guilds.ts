@@ -1,7 +1,7 @@
 import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
-/** One level of a guild. */
+/** One level of a guild. Needed for guilds (row 1): otherwise founding one is offered for 0 gold. */
 export class Q_guild extends table('q_guild', 'q_id', {
   q_id: Int, // from 1
   q_gold: Int, // price of founding a guild, in the row of level 1

@@ -3,7 +3,7 @@ import { table } from '../table';
 
 /** One model of monster. */
 export class Q_monster extends table('q_monster', 'q_id', {
-  q_id: Int,
+  q_id: Int, // known by id: 6000 the flag of the city war
   q_name: Str,
   q_monster_dropdesc: ServerOnly(Str), // whether its name and HP are shown at first
   q_isminimap: ServerOnly(Int), // whether the minimap shows it

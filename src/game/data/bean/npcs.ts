@@ -3,7 +3,7 @@ import { table } from '../table';
 
 /** One model of NPC. */
 export class Q_npc extends table('q_npc', 'q_id', {
-  q_id: Int,
+  q_id: Int, // known by id: 1021 a chest, 1041 the seal of the royal war
   q_map: RowKey('q_map'),
   q_x: Int, // cells
   q_y: Int, // cells
@@ -53,7 +53,10 @@ export class Q_npc extends table('q_npc', 'q_id', {
   q_patrolcd: ServerOnly(Int), // ms between strolls
 }) {}
 
-/** Where auto-fight hunts at a character level. */
+/**
+ * Where auto-fight hunts at a character level. Needed for auto-fight: otherwise no button leads players to monsters of
+ * their level.
+ */
 export class Q_target extends table('q_target', 'q_level', {
   q_level: Int, // character level; above the last row that row holds
   q_mapid: RowKey('q_map'),
@@ -75,7 +78,7 @@ export class Q_tujian extends table('q_tujian', 'q_id', {
   q_attribute: Str, // {attribute:value,...}: at this level
 }) {}
 
-/** What meditation gives at a character level. */
+/** What meditation gives at a character level. Needed for escorts: otherwise the experience shown is 0. */
 export class Q_rest extends table('q_rest', 'q_level', {
   q_level: Int,
   q_period: ServerOnly(Int), // seconds between rewards

@@ -58,6 +58,8 @@ export class Q_skill_model extends table('q_skill_model', 'q_skillID_q_grade', {
 
 /** What is the same at every level of a skill; skills are listed in the order of the rows. */
 export class Q_skill_public extends table('q_skill_public', 'q_skillID', {
+  // known by id, as the main screen's buttons have them: of job 1 the basic attack 11, then 10021, 14, 15, 12, 13 and
+  // 10041; of job 2 21, then 10022, 24, 25, 22, 23 and 10042
   q_skillID: Int,
   q_job: Int, // 0 everybody, else the job
   q_skill_script: ServerOnly(Int), // number of the server's script; 1000014 forces a critical hit

@@ -1,7 +1,7 @@
 import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
-/** One time slot of a timed activity. */
+/** One time slot of a timed activity. Needed for timed events: otherwise they have neither hours, cue nor button. */
 export class Q_timing extends table('q_timing', 'q_id', {
   q_id: Int, // other/richangrenwu/image/bg/<number>.png and bgyou/<number>.png
   q_order: Int, // place in the list
@@ -31,7 +31,7 @@ export class Q_system_activity extends table('q_system_activity', 'q_id', {
   q_time_limit: Int, // seconds that it lasts
 }) {}
 
-/** One level of the taiji circle. */
+/** One level of the taiji circle. Needed for taiji circle (from level 1 on): otherwise its page is empty. */
 export class Q_taijizhidian extends table('q_taijizhidian', 'q_id', {
   q_id: Int, // from 1 without gaps
   q_name: ServerOnly(Str),
