@@ -37,6 +37,13 @@ test('the printed protocol has the constants that features need, and the enums t
   expect(enums.EnumMoney).toMatchObject({ GOLD: -1, EXCHANGE: 509_011 });
 });
 
+test('the printed protocol has the numbers of all pictures that its notes name', () => {
+  const folders = JSON.stringify(protocol.tables).match(/\b(other|itemicon)[\w/]*(?=\/<number>\.png)/g);
+  expect(folders).toContain('other/touxian/word');
+  expect(folders!.filter((folder) => !protocol.pictures[folder])).toEqual([]);
+  expect(protocol.pictures['other/touxian/word']).toBe('1-9');
+});
+
 test('docs/protocol.md has what the declarations say about messages: tools/protocolPage.ts writes it', () => {
   const page = readPage();
   expect(withLists(page)).toBe(page);

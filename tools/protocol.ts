@@ -8,6 +8,7 @@ import { comments } from './known/comments.ts';
 import { createdMessages } from './known/createdMessages.ts';
 import { declarations } from './known/declared.ts';
 import { enums } from './known/enums.ts';
+import { pictures } from './known/pictures.ts';
 
 /** Prints all messages, records and tables as JSON, for developers of servers and content: see docs/protocol.md. */
 
@@ -62,6 +63,7 @@ console.log(
       ...comments.get(one.name),
     })),
     enums,
+    pictures,
     functions: Object.entries(fn).map(([name, id]) => ({ id, name, title: titleOf.get(id) })),
     constants: constants.map(([id, meaning, value, text]) => ({ id, meaning, needed: needs.get(id), value, text })),
   }),

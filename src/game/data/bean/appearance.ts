@@ -45,7 +45,9 @@ export class Q_fashion extends table('q_fashion', 'q_id', {
   q_name: Str, // may hold markup
   q_name_show: ServerOnly(Int), // number of the lettering of its name
   q_item_show: ServerOnly(Int), // number of its icon
-  q_art: Str, // number of its effect and picture
+  // clothes: number of the figure of job 1 in res/animation/player, after which comes that of job 2; a weapon's figure in
+  // res/animation/parts/fashion/weapon is 100 * job + this
+  q_art: Str,
   q_introduce: Str, // where it comes from
   q_activate: ServerOnly(Str), // [[kind,target], ...]
   q_activate_item: Str, // [[item,count], ...]
