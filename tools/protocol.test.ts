@@ -6,6 +6,7 @@ import { readPage, withLists } from './protocolPage.ts';
 interface Message {
   name: string;
   sent?: false;
+  ignored?: true;
   automatic?: string;
   answer?: string;
 }
@@ -14,13 +15,16 @@ const args = ['--import', 'tsx', 'tools/protocol.ts'];
 const protocol = JSON.parse(execFileSync(process.execPath, args, { encoding: 'utf8', maxBuffer: 1 << 26 }));
 const messages: Message[] = protocol.messages;
 
-test('the printed protocol marks the requests that the client never sends', () => {
+test('the printed protocol marks the messages that a server needs neither to handle nor to send', () => {
   const neverSent = messages.filter(({ sent }) => sent === false);
   expect(neverSent.filter(({ automatic, answer }) => automatic || answer)).toEqual([]);
   const isMarked = (name: string) => neverSent.some((one) => one.name === name);
   // No code creates the first one, and nothing calls the method that creates the second.
   expect(['ReqDevoteItemMessage', 'ReqStoreSplitItemMessage'].filter(isMarked)).toHaveLength(2);
   expect(['ReqSignToGameMessage', 'ReqBagToStoreMessage', 'WearEquipMessage'].filter(isMarked)).toEqual([]);
+  const ignored = messages.filter((one) => one.ignored).map(({ name }) => name);
+  expect(ignored).toContain('ResSendGuildStoreInfoMessage');
+  expect(ignored).not.toContain('ResSessionCreateMessage');
 });
 
 test('the printed protocol says of each table what it is for', () => {

@@ -5,9 +5,9 @@ import { Route, routes } from '../src/game/net/routes.ts';
 import { fn, newFunctions } from '../world/tables/functions.ts';
 import { constants, neededConstants } from '../world/tables/global.ts';
 import { comments } from './known/comments.ts';
-import { createdMessages } from './known/createdMessages.ts';
 import { declarations } from './known/declared.ts';
 import { enums } from './known/enums.ts';
+import { createdMessages, isIgnored } from './known/messageUse.ts';
 import { pictures } from './known/pictures.ts';
 
 /** Prints all messages, records and tables as JSON, for developers of servers and content: see docs/protocol.md. */
@@ -52,7 +52,7 @@ console.log(
       answer: answerOf(one.name),
       connection: connectionOf(one),
       sent: one.direction === 'request' && !createdMessages.has(one.name) ? false : undefined,
-      ignored: declared.messages.get(one.name)!.isIgnored,
+      ignored: isIgnored(declared.messages.get(one.name)!) || undefined,
       ...comments.get(one.name),
     })),
     records: declarations.records.map((one) => ({ ...one, ...comments.get(one.name) })),
