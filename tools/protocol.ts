@@ -7,7 +7,7 @@ import { constants, neededConstants } from '../world/tables/global.ts';
 import { comments } from './known/comments.ts';
 import { declarations } from './known/declared.ts';
 import { enums } from './known/enums.ts';
-import { createdMessages, isIgnored } from './known/messageUse.ts';
+import { createdMessages } from './known/messageUse.ts';
 import { pictures } from './known/pictures.ts';
 
 /** Prints all messages, records and tables as JSON, for developers of servers and content: see docs/protocol.md. */
@@ -41,6 +41,9 @@ const routeById = new Map(routes);
 const connectionOf = ({ id, direction }: (typeof declarations.messages)[number]) =>
   direction === 'request' ? connectionNames[routeById.get(id) ?? Route.Main] : undefined;
 
+/** Returns true if the client has no use for a received message. The connection itself reads the session message. */
+const isIgnored = (name: string) => !!declared.messages.get(name)!.isIgnored && name !== 'ResSessionCreateMessage';
+
 /** For each constant, the feature that can't do without it, and what players see otherwise. */
 const needs = new Map(neededConstants.map(([id, feature, otherwise]) => [id, { [feature]: otherwise }]));
 const titleOf = new Map(newFunctions.list.map(({ q_id, q_string_name }) => [Number(q_id), q_string_name]));
@@ -52,7 +55,7 @@ console.log(
       answer: answerOf(one.name),
       connection: connectionOf(one),
       sent: one.direction === 'request' && !createdMessages.has(one.name) ? false : undefined,
-      ignored: isIgnored(declared.messages.get(one.name)!) || undefined,
+      ignored: isIgnored(one.name) || undefined,
       ...comments.get(one.name),
     })),
     records: declarations.records.map((one) => ({ ...one, ...comments.get(one.name) })),

@@ -1,4 +1,3 @@
-import type { MessageClass } from '../../src/game/net/protocol.ts';
 import { clientSources } from './clientSources.ts';
 
 const calledSenders = new Set(clientSources.flatMap((source) => source.match(/(?<=\.)Send\w+/g) ?? []));
@@ -15,7 +14,3 @@ export const createdMessages: ReadonlySet<string> = new Set(
     .flatMap((source) => source.split(/^(?= {2}\w+\()/m).filter(isUsed))
     .flatMap((method) => method.match(/(?<=\bnew )\w+Message\b/g) ?? []),
 );
-
-/** Returns true if the client has no use for a received message. The connection itself reads one by its number. */
-export const isIgnored = (message: MessageClass): boolean =>
-  !!message.isIgnored && !clientSources.some((source) => source.includes(String(message.id)));
