@@ -45,7 +45,8 @@ export class Q_fashion extends table('q_fashion', 'q_id', {
   q_name: Str, // may hold markup
   q_name_show: ServerOnly(Int), // number of the lettering of its name
   q_item_show: ServerOnly(Int), // number of its icon
-  // clothes: number of the figure of job 1 in res/animation/player, after which comes that of job 2; a weapon's figure in
+  // clothes: the figure of job 1 in res/animation/player, and its card other/outfits/<number>.png; those of job 2 have
+  // the next number. Weapons: the card other/outfits/weapon<number>.png, for job 2 weapon<number>-2.png; the figure in
   // res/animation/parts/fashion/weapon is 100 * job + this
   q_art: Str,
   q_introduce: Str, // where it comes from
