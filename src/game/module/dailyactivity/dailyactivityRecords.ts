@@ -11,7 +11,7 @@ const { record } = protocol({ module: 130, manager: 'dailyactivity', lists: USho
  * `childPanelType` its kind of page, both an `EnumActivityType`.
  */
 export class ActivityBriefInfo extends record({
-  activityId: VarInt,
+  activityId: VarInt, // known by id: 151 the golden eggs
   activityType: VarInt,
   repeatTimes: VarInt,
   startTime: VarInt,
