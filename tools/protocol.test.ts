@@ -41,11 +41,14 @@ test('the printed protocol has the constants that features need, and the enums t
   expect(enums.EnumMoney).toMatchObject({ GOLD: -1, EXCHANGE: 509_011 });
 });
 
-test('the printed protocol has the numbers of all pictures that its notes name', () => {
-  const folders = JSON.stringify(protocol.tables).match(/\b(other|itemicon)[\w/]*(?=\/<number>\.png)/g);
-  expect(folders).toContain('other/touxian/word');
-  expect(folders!.filter((folder) => !protocol.pictures[folder])).toEqual([]);
-  expect(protocol.pictures['other/touxian/word']).toBe('1-9');
+test('the printed protocol has the numbers of the pictures and figures that its notes name, and no others', () => {
+  const { pictures, tables } = protocol;
+  const folders = JSON.stringify(tables).match(/\b(other|itemicon)[\w/]*(?=\/<number>\.png)|res\/animation[\w/-]+/g);
+  expect(folders).toEqual(expect.arrayContaining(['other/touxian/word', 'res/animation/monster']));
+  const isPrinted = (folder: string) => Object.keys(pictures).some((one) => one.startsWith(folder));
+  expect(folders!.filter((folder) => !isPrinted(folder))).toEqual([]);
+  expect(pictures['other/touxian/word']).toBe('1-9');
+  expect(pictures).not.toHaveProperty(['res/font']);
 });
 
 test('docs/protocol.md has what the declarations say about messages: tools/protocolPage.ts writes it', () => {

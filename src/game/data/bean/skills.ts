@@ -78,7 +78,7 @@ export class Q_skill_public extends table('q_skill_public', 'q_skillID', {
   q_hands_effid: ServerOnly(Int), // effect on the caster
   q_hands_effkey: ServerOnly(Int), // its variant
   q_trajectory_effect: ServerOnly(Str), // effect of the projectile
-  q_hit_effect: Str, // number of the effect on the target that is hit by a monster or pet; 0 for none
+  q_hit_effect: Str, // effect on what a monster or pet hits: number in res/animation/effect/hit; 0 for none
   q_series_effect: ServerOnly(Str), // effect that lasts
   // res/sound/skill/<name>.mp3: one of those between commas; none for that of its number's last digit
   q_use_sound: ServerOnly(Str),
