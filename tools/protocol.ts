@@ -2,9 +2,13 @@ import { tables } from '../src/game/data/bean/index.ts';
 import { declared } from '../src/game/net/messagePool.ts';
 import { NameOf } from '../src/game/net/protocol.ts';
 import { Route, routes } from '../src/game/net/routes.ts';
-import { constants } from '../world/tables/global.ts';
+import { fn, newFunctions } from '../world/tables/functions.ts';
+import { constants, neededConstants } from '../world/tables/global.ts';
 import { comments } from './known/comments.ts';
 import { declarations } from './known/declared.ts';
+import { enums } from './known/enums.ts';
+import { createdMessages } from './known/messageUse.ts';
+import { pictures } from './known/pictures.ts';
 
 /** Prints all messages, records and tables as JSON, for developers of servers and content: see docs/protocol.md. */
 
@@ -37,12 +41,21 @@ const routeById = new Map(routes);
 const connectionOf = ({ id, direction }: (typeof declarations.messages)[number]) =>
   direction === 'request' ? connectionNames[routeById.get(id) ?? Route.Main] : undefined;
 
+/** Returns true if the client has no use for a received message. The connection itself reads the session message. */
+const isIgnored = (name: string) => !!declared.messages.get(name)!.isIgnored && name !== 'ResSessionCreateMessage';
+
+/** For each constant, the feature that can't do without it, and what players see otherwise. */
+const needs = new Map(neededConstants.map(([id, feature, otherwise]) => [id, { [feature]: otherwise }]));
+const titleOf = new Map(newFunctions.list.map(({ q_id, q_string_name }) => [Number(q_id), q_string_name]));
+
 console.log(
   JSON.stringify({
     messages: declarations.messages.map((one) => ({
       ...one,
       answer: answerOf(one.name),
       connection: connectionOf(one),
+      sent: one.direction === 'request' && !createdMessages.has(one.name) ? false : undefined,
+      ignored: isIgnored(one.name) || undefined,
       ...comments.get(one.name),
     })),
     records: declarations.records.map((one) => ({ ...one, ...comments.get(one.name) })),
@@ -52,6 +65,9 @@ console.log(
       serverColumns: serverColumns.get(one.name),
       ...comments.get(one.name),
     })),
-    constants: constants.map(([id, meaning, value, text]) => ({ id, meaning, value, text })),
+    enums,
+    pictures,
+    functions: Object.entries(fn).map(([name, id]) => ({ id, name, title: titleOf.get(id) })),
+    constants: constants.map(([id, meaning, value, text]) => ({ id, meaning, needed: needs.get(id), value, text })),
   }),
 );

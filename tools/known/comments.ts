@@ -8,17 +8,26 @@ export interface Comments {
   automatic?: string;
   /** Comments on the fields, by the fields' names. */
   notes?: Record<string, string>;
+  /** Features that can't do without rows of the table, and what players see otherwise. */
+  needed?: Record<string, string>;
 }
 
 /** Comments in the sources: on messages and records by the names of their classes, on tables by the tables' names. */
 export const comments = new Map<string, Comments>();
 
-/** Splits a comment: its last sentences may say when the message is sent. */
+/** Splits a comment: its last sentences may say when the message is sent, or which features need the table. */
 function parseComment(text: string): Comments {
-  const [, about, kind, when] = /^(.*?) ?(?:Sent (unasked|without a tap) (.*))?$/.exec(
+  const [, rest, kind, when] = /^(.*?) ?(?:Sent (unasked|without a tap) (.*))?$/.exec(
     text.replace(/\s+\*?\s*/g, ' ').trim(),
   )!;
-  return { ...(about && { about }), ...(kind && { [kind === 'unasked' ? 'unasked' : 'automatic']: when }) };
+  const [about, ...needs] = rest.split(/ ?Needed for /);
+  return {
+    ...(about && { about }),
+    ...(kind && { [kind === 'unasked' ? 'unasked' : 'automatic']: when }),
+    ...(needs.length && {
+      needed: Object.fromEntries(needs.map((need) => need.replace(/\.$/, '').split(': otherwise '))),
+    }),
+  };
 }
 
 function readComments(source: string): void {

@@ -59,6 +59,12 @@ describe('a label', () => {
     expect(rowsOf(narrow)).toEqual(['𠮷', '龙', '']);
   });
 
+  test('begins no row with a closing bracket, and ends none with an opening one', () => {
+    const WrappedRows = (text: string) => rowsOf(label({ text, multiline: true, size: 20, Size: { X: 61, Y: 0 } }));
+    expect(WrappedRows('一二三】四')).toEqual(['一二', '三】四']);
+    expect(WrappedRows('一二【三四')).toEqual(['一二', '【三四']);
+  });
+
   test('goes on wrapping after coloured words', () => {
     const made = label({ multiline: true, size: 20, Size: { X: 50, Y: 0 } });
     made.SetString("一二<font color='#ff0000'>三四五</font>六");

@@ -4,9 +4,9 @@ import type { CCColor } from '#engine/utils/uiColor';
 import { measureText, Text } from '#platform/text';
 
 /** No row begins with these: the letter before them moves to the next row, too. */
-const neverFirst = '，。、！？；：）》」』”…';
+const neverFirst = '，。、！？；：）》」』】”…';
 /** No row ends with these. */
-const neverLast = '（《「『“';
+const neverLast = '（《「『【“';
 
 /** A run of text in one style. Labels and rich texts consist of them; unused runs wait in a pool. */
 export class LabelRender extends Text implements Poolable {

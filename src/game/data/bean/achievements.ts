@@ -6,7 +6,7 @@ export class Q_achievement extends table('q_achievement', 'q_id', {
   q_id: Int,
   q_subfield: Int, // main tab; 1 holds the milestones of all points
   q_subfield_name: Str, // its name
-  q_smaller_subfield: Int, // tab within it
+  q_smaller_subfield: Int, // second-level tab. Give all rows of a main tab the same: only the first is shown
   q_smaller_subfield_name: Str, // its name
   q_title_show: RowKey('q_title'), // that a milestone brings
   q_name: Str,

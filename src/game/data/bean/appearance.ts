@@ -10,7 +10,9 @@ export class Q_illusion extends table('q_illusion', 'q_id', {
   q_type: Int, // 100 cloak, 101 mount, 102 pet, 103 wing, 104 king
   q_show_player: ServerOnly(Int), // 1 if others see it
   q_head: Int, // of a pet: other/ziyuanxian/chongwutouxiang/<number>.png
-  q_show: Int, // number of the figure; a cloak's is 1000 * job + this
+  // number of the figure: a pet's in res/animation/parts/chongwu; a cloak's in res/animation/parts/pifeng is
+  // 1000 * job + this
+  q_show: Int,
   q_activate_type: ServerOnly(Int), // activated by: 1 first recharge, 2 VIP level, 3 item, 4 quest
   q_activate_need: Str, // text, VIP level, [item,count] or quest, as q_activate_type says
   q_skill: RowKey('q_skill_public'),
@@ -24,7 +26,7 @@ export class Q_godarms_base extends table('q_godarms_base', 'q_id', {
   q_item_cost: Str, // [[item,number], ...]: what raises it
   q_skill_activate: Str, // [[level,skill], ...]: what it learns
   q_name: ServerOnly(Int), // number of the lettering of its name
-  q_show: Int, // number of its animation
+  q_show: Int, // number of its animation in res/animation/effect/ui
   q_name_word: Str, // name
 }) {}
 
@@ -45,7 +47,10 @@ export class Q_fashion extends table('q_fashion', 'q_id', {
   q_name: Str, // may hold markup
   q_name_show: ServerOnly(Int), // number of the lettering of its name
   q_item_show: ServerOnly(Int), // number of its icon
-  q_art: Str, // number of its effect and picture
+  // clothes: the figure of job 1 in res/animation/player, and its card other/outfits/<number>.png; those of job 2 have
+  // the next number. Weapons: the card other/outfits/weapon<number>.png, for job 2 weapon<number>-2.png; the figure in
+  // res/animation/parts/fashion/weapon is 100 * job + this
+  q_art: Str,
   q_introduce: Str, // where it comes from
   q_activate: ServerOnly(Str), // [[kind,target], ...]
   q_activate_item: Str, // [[item,count], ...]

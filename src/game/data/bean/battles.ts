@@ -20,7 +20,7 @@ export class Q_boss_world extends table('q_boss_world', 'q_boss_id', {
   q_introduce: ServerOnly(Str),
   q_name_art: Int, // other/head/monster/<number>.png
   q_map_art: ServerOnly(Int), // number of the background
-  q_show_boss: Int, // number of its figure
+  q_show_boss: Int, // number of its figure in res/animation/monster
   q_goods: ServerOnly(Str), // for the three who did most damage
   q_activity_reward: ServerOnly(Str), // for taking part
   q_the_last_hit: ServerOnly(Str), // drawn for the last hit

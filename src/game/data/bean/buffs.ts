@@ -3,7 +3,7 @@ import { table } from '../table';
 
 /** One model of buff. */
 export class Q_buff extends table('q_buff', 'q_buff_id', {
-  q_buff_id: Int,
+  q_buff_id: Int, // its icons are in res/ui/icon/buff/<number>
   q_buff_name: Str,
   q_effect_prompt: ServerOnly(Str), // told to the target
   q_target: ServerOnly(Int), // self, target, both, self and team, or master

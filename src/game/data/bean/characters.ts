@@ -1,7 +1,7 @@
 import { Id, Int, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
-/** One character level. */
+/** One character level. Needed for experience (each level): otherwise its bar stays empty. */
 export class Q_character extends table('q_character', 'q_level', {
   q_level: Int,
   q_exp: Id, // experience from this level to the next

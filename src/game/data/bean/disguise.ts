@@ -12,7 +12,9 @@ export class Q_disguise extends table('q_disguise', 'q_id', {
   q_job: ServerOnly(Int), // 0 anybody, 1 men, 2 women
   q_activate_mark: ServerOnly(Int), // number of the mark's picture
   q_head: Int, // other/head/yirong/<number>.png, other/ziyuanxian/yirongtouxiang/<number>.png
-  q_show: Int, // number of the figure
+  // number of its figure in res/animation/player, of that in windows in res/animation/effect/ui/roleshow/player, and of
+  // its card other/outfits/<number>.png
+  q_show: Int,
   q_activate_type: Int, // activated by: 1 first recharge, 2 VIP level, 3 item, 4 main quest
   q_activate_need: Str, // text, VIP level, [item,count] or quest, as q_activate_type says
   q_skill: RowKey('q_skill_public'),

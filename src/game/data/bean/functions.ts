@@ -1,7 +1,10 @@
 import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
-/** One function that opens in the course of play. */
+/**
+ * One function that opens in the course of play. Needed for all functions: otherwise their buttons, tabs and pages are
+ * missing.
+ */
 export class Q_newfunc extends table('q_newfunc', 'q_id', {
   q_id: Int, // 100 * group + number
   q_string_name: Str,

@@ -11,8 +11,13 @@ export class Q_resline extends table('q_resline', 'q_id', {
   q_name_color: ServerOnly(Str), // may hold markup
   q_name_artistic: ServerOnly(Int), // number of the lettering of its name
   q_head_ico_id: ServerOnly(Int), // number of its head icon
-  q_panel_show_id: Int, // number of its figure in screens
-  q_scene_show_id: Int, // number of its figure in the scene
+  // number of its figure in screens, in a folder of res/animation/effect/ui/roleshow/part: of line 1 mounts,
+  // 2 flashweapon-ui, 3 attendant, 4 attendanthorse, 5 dragon, 6 wuxue, 7 jianqiao, 9 jianfa, 10 jingling; of line 8 in
+  // res/animation/parts/zuji
+  q_panel_show_id: Int,
+  // number of its figure in the scene, in a folder of res/animation/parts: of line 1 mounts, 2 flashweapon, where it is
+  // 100 * job + this, 3 attendant, 4 attendanthorse, 5 dragon, 8 zuji, 10 jingling
+  q_scene_show_id: Int,
   q_effect: ServerOnly(Int), // number of its effect
   q_introduce: ServerOnly(Str),
   q_skill: RowKey('q_skill_public'), // whose slot opens at this rank; at most six in a line

@@ -1,7 +1,7 @@
 import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
-/** One level of a guild. */
+/** One level of a guild. Needed for guilds (row 1): otherwise founding one is offered for 0 gold. */
 export class Q_guild extends table('q_guild', 'q_id', {
   q_id: Int, // from 1
   q_gold: Int, // price of founding a guild, in the row of level 1
@@ -9,7 +9,7 @@ export class Q_guild extends table('q_guild', 'q_id', {
   q_exp: Int, // experience to the next level
   q_time_offline: Int, // seconds of idling that members may claim each day
   q_reward: ServerOnly(Str), // daily
-  q_monster_boss: RowKey('q_monster'),
+  q_monster_boss: RowKey('q_monster'), // other/banghui/boss/image/icon/body/<number>.png
   q_monster_time: ServerOnly(Int), // seconds to fight it
   q_item_show: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: what it drops
   q_attribute_member: Str, // {attribute:value,...}: for every member

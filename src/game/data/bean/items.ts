@@ -3,6 +3,10 @@ import { table } from '../table';
 
 /** One model of item. */
 export class Q_item extends table('q_item', 'q_id', {
+  // known by id: 101 renames the player, 102 and 116 add time for offline hunting, 103 opens the mystery box, 106 changes
+  // the gender, 120 pays a better cart, 123 the treasure hunt, 1001 the wheel, 500101 strengthening; 130 to 138 show a
+  // fixed gain of experience when they are opened; 508001 to 508999 are for divine weapons, 510101 to 510103 for light
+  // wings, 511001 to 511010 and 511101 to 511110 for suits; a currency's row has its number in EnumMoney
   q_id: Int,
   q_name: Str, // up to nine characters; the part from a "_" on is not shown
   q_type: Int, // EnumItemType

@@ -1,18 +1,22 @@
 import { Int, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
-/** One kind of draw and its prices. */
+/** One kind of draw and its prices. Needed for lucky draws: otherwise they are offered for 0 gold. */
 export class Q_lucky_draw_total extends table('q_lucky_draw_total', 'q_id', {
   q_id: Int, // 1 treasure hunt, 2 treasure box, 3 spending, 4 opening recharge, 5 recharge, 7 festival
   q_name: ServerOnly(Str),
   q_currency_cost: Str, // [[draws,currency,amount], ...]
-  q_item: Str, // [[draws,item,count], ...]: serve in place of the currency
+  // [[draws,item,count], ...]: serve in place of the currency. The count must equal the draws: for each draw that has no
+  // item, the client asks for gold
+  q_item: Str,
   q_public: ServerOnly(Int), // 1 for all platforms
   q_discount_number: ServerOnly(Int), // taken off the price, in ten-thousandths
   q_discount_time: ServerOnly(Str), // [[start,end], ...]: yyyyMMddHHmmss
 }) {}
 
-/** One prize of a draw. */
+/**
+ * One prize of a draw. Needed for lucky draws (16 rows of `q_type` 4): otherwise the opening's page has no prizes.
+ */
 export class Q_lucky_draw extends table('q_lucky_draw', 'q_id', {
   q_id: Int,
   q_type: Int, // 1 treasure hunt, 2 treasure box, 3 lucky draw, 4 opening recharge, 5 recharge, 6 drum

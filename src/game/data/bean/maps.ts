@@ -4,6 +4,8 @@ import { table } from '../table';
 /** One map of the world. */
 export class Q_map extends table('q_map', 'q_map_id', {
   q_map_name: Str,
+  // known by id: 1002 and 1003 of the sword casting, 12001 to 12003 of the bounty bosses, 18006 to 18008 outside the royal
+  // city, 18010 to 18012 of the city war, 50001 and 50002 of the villains' valley
   q_map_id: Int,
   q_mapresid: Int, // number of its files: res/map/<number>/, res/data/map/<number>.res
   q_map_width: Int, // pixels
@@ -69,7 +71,7 @@ export class Q_map_transfer extends table('q_map_transfer', 'q_tran_id', {
   q_scriptid: ServerOnly(Int), // server script in place of the plain passage
 }) {}
 
-/** What the map screen tells of a map. */
+/** What the map screen tells of a map. Needed for world map: otherwise the map can't be chosen there. */
 export class Q_minimapshow extends table('q_minimapshow', 'q_mapid', {
   q_mapid: RowKey('q_map'),
   q_monster_coord: Str, // monster_x_y;monster_x_y;...: cells

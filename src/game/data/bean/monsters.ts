@@ -3,7 +3,7 @@ import { table } from '../table';
 
 /** One model of monster. */
 export class Q_monster extends table('q_monster', 'q_id', {
-  q_id: Int,
+  q_id: Int, // known by id: 6000 the flag of the city war
   q_name: Str,
   q_monster_dropdesc: ServerOnly(Str), // whether its name and HP are shown at first
   q_isminimap: ServerOnly(Int), // whether the minimap shows it
@@ -11,8 +11,10 @@ export class Q_monster extends table('q_monster', 'q_id', {
   q_drop_type: ServerOnly(Int), // who owns what it drops
   q_is_enter_bag: ServerOnly(Int), // whether that goes straight into the bag
   q_evasive_style: ServerOnly(Int), // attacks by itself, when attacked, or never
-  q_sculpt_resid: Str, // number of its figure
-  q_head_resid: Str, // other/head/monster/<number>.png
+  q_sculpt_resid: Str, // number of its figure in res/animation/monster
+  // other/head/monster/<number>.png; of bosses also other/shijieboss/image/head/<number>.png, and on their page
+  // other/shijieboss/image/da/<number>.png
+  q_head_resid: Str,
   q_fire_soundid: ServerOnly(Str), // when it attacks
   q_underfire_soundid: ServerOnly(Str), // when it is hit
   q_die_soundid: ServerOnly(Str), // when it dies

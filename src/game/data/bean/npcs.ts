@@ -3,7 +3,7 @@ import { table } from '../table';
 
 /** One model of NPC. */
 export class Q_npc extends table('q_npc', 'q_id', {
-  q_id: Int,
+  q_id: Int, // known by id: 1021 a chest, 1041 the seal of the royal war
   q_map: RowKey('q_map'),
   q_x: Int, // cells
   q_y: Int, // cells
@@ -19,10 +19,12 @@ export class Q_npc extends table('q_npc', 'q_id', {
   q_dialog: Str, // what it says to players without a quest here
   q_speak: ServerOnly(Str), // line;line;...: what it says by itself
   q_speak_time: ServerOnly(Int), // ms between those lines
-  q_resources: Int, // kind of q_resource: 0 NPC, 1 monster, 2 pet, 3 player
+  // where its figure is: 0 res/animation/npc, 1 res/animation/monster, 2 res/animation/parts/attendant,
+  // 3 res/animation/player
+  q_resources: Int,
   q_isturn: Int, // 1 mirrors it
   q_direction: Int, // 0 to 7, clockwise from up
-  q_resource: Str, // number of its figure
+  q_resource: Str, // number of its figure there
   q_head: Str, // number of its portrait
   q_access_play: ServerOnly(Str), // quest, and the action played when it is taken
   q_complete_play: ServerOnly(Str), // quest, and the action played when it is completed
@@ -53,7 +55,10 @@ export class Q_npc extends table('q_npc', 'q_id', {
   q_patrolcd: ServerOnly(Int), // ms between strolls
 }) {}
 
-/** Where auto-fight hunts at a character level. */
+/**
+ * Where auto-fight hunts at a character level. Needed for auto-fight: otherwise no button leads players to monsters of
+ * their level.
+ */
 export class Q_target extends table('q_target', 'q_level', {
   q_level: Int, // character level; above the last row that row holds
   q_mapid: RowKey('q_map'),
@@ -65,7 +70,7 @@ export class Q_target extends table('q_target', 'q_level', {
 export class Q_tujian extends table('q_tujian', 'q_id', {
   q_id: Str, // card_level: 12_0; level 0 says how the card looks and where it is listed
   q_main_type: Int, // 1 field, 2 cross server
-  q_second_type: Int, // tab within the main tab
+  q_second_type: Int, // tab within the main tab; other/tujianxitong/image/tu/<number>.png
   q_show_level: Int, // character level that opens the tab
   q_monster_show: Int, // other/tujianxitong/image/boss/<number>.png
   q_item: RowKey('q_item'), // spent on the card
@@ -75,7 +80,7 @@ export class Q_tujian extends table('q_tujian', 'q_id', {
   q_attribute: Str, // {attribute:value,...}: at this level
 }) {}
 
-/** What meditation gives at a character level. */
+/** What meditation gives at a character level. Needed for escorts: otherwise the experience shown is 0. */
 export class Q_rest extends table('q_rest', 'q_level', {
   q_level: Int,
   q_period: ServerOnly(Int), // seconds between rewards

@@ -58,6 +58,8 @@ export class Q_skill_model extends table('q_skill_model', 'q_skillID_q_grade', {
 
 /** What is the same at every level of a skill; skills are listed in the order of the rows. */
 export class Q_skill_public extends table('q_skill_public', 'q_skillID', {
+  // known by id, as the main screen's buttons have them: of job 1 the basic attack 11, then 10021, 14, 15, 12, 13 and
+  // 10041; of job 2 21, then 10022, 24, 25, 22, 23 and 10042
   q_skillID: Int,
   q_job: Int, // 0 everybody, else the job
   q_skill_script: ServerOnly(Int), // number of the server's script; 1000014 forces a critical hit
@@ -76,7 +78,7 @@ export class Q_skill_public extends table('q_skill_public', 'q_skillID', {
   q_hands_effid: ServerOnly(Int), // effect on the caster
   q_hands_effkey: ServerOnly(Int), // its variant
   q_trajectory_effect: ServerOnly(Str), // effect of the projectile
-  q_hit_effect: Str, // number of the effect on the target that is hit by a monster or pet; 0 for none
+  q_hit_effect: Str, // effect on what a monster or pet hits: number in res/animation/effect/hit; 0 for none
   q_series_effect: ServerOnly(Str), // effect that lasts
   // res/sound/skill/<name>.mp3: one of those between commas; none for that of its number's last digit
   q_use_sound: ServerOnly(Str),

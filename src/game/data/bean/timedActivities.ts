@@ -1,9 +1,11 @@
 import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
-/** One time slot of a timed activity. */
+/** One time slot of a timed activity. Needed for timed events: otherwise they have neither hours, cue nor button. */
 export class Q_timing extends table('q_timing', 'q_id', {
-  q_id: Int, // other/richangrenwu/image/bg/<number>.png and bgyou/<number>.png
+  // known by id: 9 city war, 10 royal war, 11 sword casting, 21 dungeon of linked servers; pictures:
+  // other/richangrenwu/image/bg/<number>.png and other/richangrenwu/image/bgyou/<number>.png
+  q_id: Int,
   q_order: Int, // place in the list
   q_name: Str,
   q_day: Str, // [day, ...]: 1 Monday to 7 Sunday, -1 every day
@@ -31,7 +33,7 @@ export class Q_system_activity extends table('q_system_activity', 'q_id', {
   q_time_limit: Int, // seconds that it lasts
 }) {}
 
-/** One level of the taiji circle. */
+/** One level of the taiji circle. Needed for taiji circle (from level 1 on): otherwise its page is empty. */
 export class Q_taijizhidian extends table('q_taijizhidian', 'q_id', {
   q_id: Int, // from 1 without gaps
   q_name: ServerOnly(Str),

@@ -55,7 +55,7 @@ export class Q_upgrade extends table('q_upgrade', 'q_id', {
   q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]
 }) {}
 
-/** What the monthly investment pays on a day. */
+/** What the monthly investment pays on a day. Needed for investment by month: otherwise each day shows 0 gold. */
 export class Q_play_freely extends table('q_play_freely', 'q_level', {
   q_level: Int, // day; 0 at once
   q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]

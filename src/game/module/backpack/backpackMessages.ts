@@ -11,7 +11,7 @@ export class ItemInfo extends record({
   itemModelId: VarInt,
   num: VarInt,
   isbind: Byte,
-  gridId: VarInt,
+  gridId: VarInt, // the cell, from 1
   lostTime: VarInt,
   strenthenLv: VarInt,
   extraNum: VarInt,

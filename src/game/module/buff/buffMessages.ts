@@ -17,7 +17,10 @@ export class BuffInfo extends record({
   buffParameter: list(BuffParameter),
 }) {}
 
-/** All buffs of the player's own role. The fight state is a set of `BuffStateEnum` bits. */
+/**
+ * All buffs of the player's own role. The fight state is a set of `BuffStateEnum` bits. Sent unasked after each login.
+ * Otherwise running buffs have no icon, and those that have ended during a lost connection keep theirs.
+ */
 export class ResBuffsMessage extends received(121101, { fightState: VarInt, buff: list(BuffInfo) }) {}
 
 /** Sent unasked when a buff begins. Otherwise a stunned player can still move on the screen. */

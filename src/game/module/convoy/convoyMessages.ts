@@ -8,8 +8,8 @@ export class ResConvoyInfoToClientMessage extends received(140101, { lefttime: B
 
 /**
  * `period`: 0 if no escort is under way. `pro`: percentage of the reward that the first leg has earned. `remainTime`:
- * in seconds. Sent unasked after each login during an escort, and when an escort begins or is over. Otherwise there is
- * no cart, or it stays.
+ * in seconds. Sent unasked after each login, and when an escort begins or is over. Otherwise there is no cart, or it
+ * stays.
  */
 export class ResConvoyStatusToClientMessage extends received(140102, {
   pro: VarInt,

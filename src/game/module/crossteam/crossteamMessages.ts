@@ -37,8 +37,9 @@ export class ResCrossTeamsForZoneModelGameToClinetMessage extends received(25410
 }) {}
 
 /**
- * Type 0: the player has left; 1: was removed; 2: the team has been dissolved. Sent unasked when a member leaves a
- * lobby team, also to that player. Otherwise the player stays in the team on screen.
+ * Type 0: the player has left; 1: was removed; 2: the team has been dissolved. Sent unasked after each login of a player
+ * without a lobby team, with that player's id, and when a member leaves one, also to that player. Otherwise the player
+ * stays in the team on screen.
  */
 export class ResLeaveCrossTeamGameToClinetMessage extends received(254103, { playerid: Id, type: Byte }) {}
 

@@ -7,11 +7,11 @@ import { protocol } from '#game/net/protocol';
 const { record } = protocol({ module: 130, manager: 'dailyactivity', lists: UShort });
 
 /**
- * Where a deal is shown: `mainPanelKey` is its group, `mainPanelType` its kind of window, `childPanelType` its kind of
- * page.
+ * Where a deal is shown: `mainPanelKey` is its group, an `EnumActivityKey`; `mainPanelType` its kind of window and
+ * `childPanelType` its kind of page, both an `EnumActivityType`.
  */
 export class ActivityBriefInfo extends record({
-  activityId: VarInt,
+  activityId: VarInt, // known by id: 151 the golden eggs
   activityType: VarInt,
   repeatTimes: VarInt,
   startTime: VarInt,
@@ -29,7 +29,7 @@ export class ActivityBriefInfo extends record({
   status: VarInt,
 }) {}
 
-/** Titles are "0:text" or "1:picture"; flags are "key:value", joined by commas. */
+/** Titles are "0:text" or "1:picture"; `resflag` is "key:value", joined by commas, with keys of `EnumActivityFlag`. */
 export class BaseDetailedInfo extends record({
   activityId: VarInt,
   activityName: Str,

@@ -28,8 +28,12 @@ export class GuildBossMainExt extends GuildBossMain {
     this._shownLevel = 0;
     // A link may have led past the page of the guild, which requests its record.
     if (!Mgr.guild.ownGuild) Mgr.guild.SendReqUpdateGuildInfoMessage();
-    Mgr.guild.SendReqGuildForbiddenBossInfoMessage();
+    this.RequestData();
     this.Update();
+  }
+
+  RequestData(): void {
+    Mgr.guild.SendReqGuildForbiddenBossInfoMessage();
   }
 
   override OnHide(): void {

@@ -44,6 +44,10 @@ export class GuildListExt extends GuildList implements TableSource {
   override OnShow(): void {
     super.OnShow();
     MainButtonLight.ShowLight(this.btnApply);
+    this.RequestData();
+  }
+
+  RequestData(): void {
     Mgr.guild.SendReqGuildGetGuildListMessage();
   }
 

@@ -73,10 +73,14 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     MainButtonLight.ShowLight(this.btnApplyMember);
     // A link may have led past the page of the guild, which requests its record.
     if (!Mgr.guild.ownGuild) Mgr.guild.SendReqUpdateGuildInfoMessage();
-    Mgr.guild.SendReqGuildGetMemberListMessage();
+    this.RequestData();
     this._sorting = null;
     this._RequestDetails(this._chosenId ?? Mgr.player.mainPlayer.sid, false);
     this.Update();
+  }
+
+  RequestData(): void {
+    Mgr.guild.SendReqGuildGetMemberListMessage();
   }
 
   override OnHide(): void {

@@ -131,14 +131,20 @@ export class ResGuildBossZhaoHuanToClientMessage extends ignored(111130, {}) {}
 /** `costType` 0: paid with silver; 1: paid with gold. */
 export class ReqGuildCreateMessage extends request(111201, { guildName: Str, costType: Byte }) {}
 
-/** Sent without a tap after the player has applied to a guild. */
+/**
+ * Sent without a tap after the player has applied to a guild, and after each `ResGuildGuildInfoMessage` while its page
+ * is open.
+ */
 export class ReqGuildGetGuildListMessage extends request(111203, {}) {}
 
 export class ReqGuildApplyAddMessage extends request(111204, { guildId: Id }) {}
 
 export class ReqGuildInviteAddMessage extends request(111205, { InvitedPlayerId: Id }) {}
 
-/** Sent without a tap after the player has joined a guild. */
+/**
+ * Sent without a tap after the player has joined a guild, and after each `ResGuildGuildInfoMessage` while its page is
+ * open.
+ */
 export class ReqGuildGetMemberListMessage extends request(111206, {}, { answer: ResGuildGetMemberListMessage }) {}
 
 /** Answers an application; 1 accepts. */
@@ -174,6 +180,7 @@ export class ReqAgreeInviteMessage extends request(111220, { isAgree: Byte, invi
 
 export class ReqGuildAutoDistributionMessage extends request(111222, { autoDistribution: Byte }) {}
 
+/** Sent without a tap after each `ResGuildGuildInfoMessage` while its page is open. */
 export class ReqGuildForbiddenBossInfoMessage extends request(111223, {}) {}
 
 export class ReqGuildEnterForbiddenMessage extends request(111225, {}) {}
@@ -192,7 +199,10 @@ export class ReqDispatchItemMessage extends request(111227, {
   autoType: VarInt,
 }) {}
 
-/** Sent without a tap after the player has joined a guild. */
+/**
+ * Sent without a tap after the player has joined a guild, and after each `ResGuildGuildInfoMessage` while its page is
+ * open.
+ */
 export class ReqGuildSkillInfoMessage extends request(111228, {}) {}
 
 export class ReqGuildSkillLevelUpMessage extends request(111229, { skillModelId: VarInt }) {}

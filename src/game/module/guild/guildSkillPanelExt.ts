@@ -37,8 +37,12 @@ export class GuildSkillPanelExt extends GuildSkillPanel {
   override OnShow(): void {
     super.OnShow();
     MainButtonLight.ShowLight(this.btnSkillUp);
-    Mgr.guild.SendReqGuildSkillInfoMessage();
+    this.RequestData();
     this.Update();
+  }
+
+  RequestData(): void {
+    Mgr.guild.SendReqGuildSkillInfoMessage();
   }
 
   override OnHide(): void {

@@ -21,7 +21,10 @@ export class ResErrorMessage extends received(100104, { reason: VarInt }) {}
 
 export class ResQuitMessage extends received(100105, { personId: Id }) {}
 
-/** `time` is the server's clock in seconds, `time2` the base of the check time that each request carries. */
+/**
+ * `time` is the server's clock in seconds, `time2` the base of the check time that each request carries. `reset` 1: the
+ * client takes `time2` over; 0: only if it is ahead of its own; 2: not at all.
+ */
 export class ResHeartMessage extends received(100106, { time: VarInt, time2: VarInt, reset: VarInt }) {}
 
 /** Opens a connection: the counter of sent messages begins with these numbers. The message manager reads it. */

@@ -64,6 +64,7 @@ export class ResStopBlockMessage extends received(101114, { personId: Id }) {}
 
 export class ResMonsterStopMessage extends received(101115, { monsterId: Id, position: Position }) {}
 
+/** A player stops at `position`. For the player's own role it also ends the move that the server has refused. */
 export class ResPlayerStopMessage extends received(101116, { personId: Id, position: Position }) {}
 
 export class ResChangeMapMessage extends received(101117, { type: Byte, mapId: VarInt }) {}
@@ -87,6 +88,10 @@ export class ResPetRunPositionsMessage extends received(101122, {
   positions: list(Byte),
 }) {}
 
+/**
+ * Another player stops at `position`. Sent unasked when a player in sight stops before the end of a run. Otherwise that
+ * player runs on.
+ */
 export class ResPlayerRunEndMessage extends received(101123, { personId: Id, position: Position }) {}
 
 export class ResSendLinesMessage extends received(101124, { lines: list(VarInt) }) {}
@@ -144,8 +149,9 @@ export class ResDynamicgridsMessage extends received(101136, {
 }) {}
 
 /**
- * Another player runs along `positions`. An empty list stops the player. Sent unasked when another player in sight
- * runs. Otherwise that player stands still.
+ * Another player runs along `positions`. An empty list stops the player wherever the figure is by then: to stop it at a
+ * place, send `ResPlayerRunEndMessage`. Sent unasked when another player in sight runs. Otherwise that player stands
+ * still.
  */
 export class ResNewRunPositionsMessage extends received(101137, {
   personId: Id,

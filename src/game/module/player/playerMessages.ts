@@ -65,8 +65,8 @@ export class ResAutoStartStateMessage extends received(103112, { result: Byte })
 export class RespopuGuideMessage extends ignored(103113, { type: VarInt }) {}
 
 /**
- * Killed by a monster of this model, or by a player. Sent unasked when a player dies. Otherwise the player seems to be
- * alive.
+ * Killed by a monster of this model, or by a player. Sent unasked after each login of a player who is dead, and when a
+ * player dies. Otherwise the player seems to be alive.
  */
 export class ResPlayerDieMessage extends received(103114, {
   personId: Id,
@@ -149,7 +149,7 @@ export class ResPlayerFactionChangeToRoundMessage extends ignored(103134, { play
 
 export class ResNotEnoughGoldChangeMessage extends received(103135, { type: Byte, gold: VarInt }) {}
 
-/** State 1: the order exists. Money is in hundredths. */
+/** The order that the channel's software pays. `state` 1: it exists. `moneys`: hundredths of a yuan. */
 export class ResAppRecharegeOrderMessage extends received(103136, {
   state: VarInt,
   orderId: Str,
@@ -213,5 +213,5 @@ export class ReqPlayerChangeNameTimeMessage extends request(103216, {}, { answer
 
 export class ReqChangePlayerNonageStateMessage extends request(103217, { nonage: Byte }) {}
 
-/** `gold` is the product's id. */
+/** The player buys something for real money. `gold` is the product's id: docs/protocol.md lists the products. */
 export class ReqAppRecharegeOrderMessage extends request(103218, { gold: VarInt }) {}

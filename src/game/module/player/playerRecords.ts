@@ -14,11 +14,13 @@ import { protocol } from '#game/net/protocol';
 
 const { record } = protocol({ module: 103, manager: 'player', lists: UShort });
 
+/** `type` is an `EnumAttribute`. */
 export class FightAttributeInfo extends record({
   type: VarInt,
   value: VarLong,
 }) {}
 
+/** `type` is an `EnumBaseAttribute`. */
 export class BasisAttriInfo extends record({
   type: VarInt,
   value: VarLong,
@@ -74,7 +76,7 @@ export class MyPlayerInfo extends record({
   fightpower: VarLong,
   viplevel: Byte,
   gmLevel: Byte,
-  cellnum: Short,
+  cellnum: Short, // the bag's cell that opens next; those below it are open
   guildId: Id,
   playerEquipInfos: list(PlayerEquipsInfo),
   items: list(ItemInfo),

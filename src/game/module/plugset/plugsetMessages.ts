@@ -34,7 +34,11 @@ export class SysSetInfo extends record({
 
 export class ChatSetInfo extends record({ channelDisplay: Byte, wifiAutoPlay: Byte, noWifiAutoPlay: Byte }) {}
 
-/** Sent unasked after each login. Otherwise all settings are off, and the player's changes aren't sent. */
+/**
+ * New players need settings, too: with zeros there is neither sound nor automatic pick-up. Good ones are `range` 1,
+ * `pickup` 159, `skillauto` 1, `music` and `sound` 228, `performance` 2 and `channelDisplay` 31. Sent unasked after each
+ * login. Otherwise all settings are off, and the player's changes aren't sent.
+ */
 export class ResPlugSetInfoMessage extends received(113101, {
   plugsetinfo: PlugSetInfo,
   sysSetInfo: SysSetInfo,

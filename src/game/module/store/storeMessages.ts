@@ -41,10 +41,10 @@ export class ReqStoreMoveItemMessage extends request(105201, {
 
 export class ReqStoreClearUpMessage extends request(105202, { type: VarInt }) {}
 
-/** `toCellId` is the cell of the store. */
+/** `toCellId` is the first free cell of the store, from 1. 0, as for an empty store, lets the server choose. */
 export class ReqBagToStoreMessage extends request(105203, { itemId: Id, toCellId: VarInt, type: VarInt }) {}
 
-/** `toCellId` is the cell of the bag; 0 lets the server choose. */
+/** `toCellId` is the first free cell of the bag, from 1. 0 lets the server choose. */
 export class ReqStoreToBagMessage extends request(105204, { itemId: Id, toCellId: VarInt, type: VarInt }) {}
 
 export class ReqStoreSplitItemMessage extends request(105205, { itemId: Id, num: VarInt, type: VarInt }) {}

@@ -71,7 +71,10 @@ export class ResTeamInfoMessage extends received(109101, { teamInfo: TeamInfo })
  */
 export class ResApplyClientMessage extends received(109102, { teamid: Id, newmemberinfo: TeamMemberInfo }) {}
 
-/** Sent unasked when a member leaves the team, also to that player. Otherwise the old team stays on screen. */
+/**
+ * Sent unasked after each login of a player without a team, with that player's id, and when a member leaves the team,
+ * also to that player. Otherwise the old team stays on screen.
+ */
 export class ResLeaveTeamMessage extends received(109103, { leaveplayerId: Id }) {}
 
 /**
