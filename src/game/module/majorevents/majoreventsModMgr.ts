@@ -19,8 +19,13 @@ const EventStatus = { WAITING: 0, ON: 1, OVER: 2 } as const;
 const noticeColor = '6df38e';
 const TimingRowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
 
-/** Their end changes the tracker on the guild's map and at a boss, and the top buttons on the siege's map. */
-const kindsOnMainScreen: readonly number[] = [kinds.TYPE_GUILD, kinds.TYPE_WORLDBOSS, kinds.TYPE_GUARDCPITAL];
+/** Their end changes the tracker where they take place, and the top buttons on the siege's map. */
+const kindsOnMainScreen: readonly number[] = [
+  kinds.TYPE_GUILD,
+  kinds.TYPE_WORLDBOSS,
+  kinds.TYPE_GUARDCPITAL,
+  kinds.TYPE_MASTERBUCKET,
+];
 
 /** Notices at the end of events. Events without an entry announce their next time instead. */
 const endNoticeByType: Readonly<Record<number, string>> = {
@@ -105,12 +110,15 @@ export class MajoreventsModMgr {
       if (type === kinds.TYPE_GUILD && Mgr.zone.IsInGuildMap()) Mgr.zone.SendReqZoneOutToGameMessage();
     }
     this.OnActivityStateChanged();
-    if (kindsOnMainScreen.includes(type)) this._UpdateMainScreen();
+    if (kindsOnMainScreen.includes(type)) this._UpdateMainScreen(info.startTime + info.endTime);
   }
 
-  private _UpdateMainScreen(): void {
+  /** If the client's clock hasn't reached `changeTime` yet, the event's tracker changes only then. */
+  private _UpdateMainScreen(changeTime = 0): void {
     Mgr.task._taskTrackPanel?.UpdateView();
     Mgr.map.UpdateTopButtons();
+    const msUntilChange = changeTime * 1000 - Mgr.login.GetServerTime();
+    if (msUntilChange > 0) TimerUtil.SetTimeout(this, () => this._UpdateMainScreen(), msUntilChange + 100);
   }
 
   OnActivityStart(info: MajorEventInfo): void {
@@ -118,11 +126,7 @@ export class MajoreventsModMgr {
     this.ShowActiveMarkPanel(info);
     const row = TimingRowOf(type);
     if (row) this._SendNotice(`【${row.q_name ?? ''}】活动正在火热进行中`);
-    if (type !== kinds.TYPE_MASTERBUCKET && type !== kinds.TYPE_GUARDCPITAL) return;
-    this._UpdateMainScreen();
-    // The client's clock is behind: for the tracker the event hasn't begun yet.
-    const msUntilStart = info.startTime * 1000 - Mgr.login.GetServerTime();
-    if (msUntilStart > 0) TimerUtil.SetTimeout(this, () => this._UpdateMainScreen(), msUntilStart + 100);
+    if (type === kinds.TYPE_MASTERBUCKET || type === kinds.TYPE_GUARDCPITAL) this._UpdateMainScreen(info.startTime);
   }
 
   ShowActiveMarkPanel(info: MajorEventInfo): void {
