@@ -51,7 +51,8 @@ export class CrossteamModMgr {
   /** The player has pressed the ready button, so the lobby no longer sends "ready" automatically before this run. */
   isCancelReady = false;
   /**
-   * The full team waits for the captain to start: it has finished a run already, or was full when the player joined.
+   * The full team waits for the captain to start: it has finished a run already, or was full before the player opened the
+   * lobby, such as at a login.
    */
   waitsForCaptain = false;
   /** The connection was lost since the server last sent the team, which may have ended meanwhile. */
@@ -109,7 +110,8 @@ export class CrossteamModMgr {
       this._mayHaveLostTeam = false;
     }
     if (ownTeam) Mgr.uiMgr.GetPanelByType('YaoqingMainExt')?.UpdateSoon();
-    this.waitsForCaptain = !!this.myTeam && IsTeamFull(this.myTeam) && (isNew || this.waitsForCaptain);
+    const wasFullElsewhere = isNew && !Mgr.uiMgr.IsPanelShowByName('DuorenPanelExt');
+    this.waitsForCaptain = !!this.myTeam && IsTeamFull(this.myTeam) && (wasFullElsewhere || this.waitsForCaptain);
     this._OnTeamChanged();
   }
 
