@@ -49,7 +49,7 @@ const arrivalFolders = resourceFolders(
   'other/foot',
   // The actions of a player who arrives on the map and walks.
   ...['stand', 'walk', 'jump2'].map((action) => `animation/player/1/${action}/`),
-  'animation/effect/other/teleport',
+  'animation/effect/other/1/',
   ...['1_1', '1_0', '2_0', '2_1', '1_2', '2_2'].map((chunk) => `map/1001/chunks/jx_${chunk}`),
   ...[1, 6, 4, 3, 2, 9, 7, 5, 51, 10].map((npc) => `animation/npc/${npc}/stand/`),
   'map/1001/life',

@@ -26,8 +26,8 @@ export const hitEffects = {
   ring: 10_033,
 } as const;
 
-/** Effects on the ground or around a body, by their number or name in the folder "other". */
-export const otherEffects = { levelUp: 11, lair: 8, portal: 'teleport', heal: 12, dust: 13 } as const;
+/** Effects on the ground or around a body, by their numbers in the folder "other". */
+export const otherEffects = { levelUp: 11, lair: 8, portal: 1, heal: 12, dust: 13 } as const;
 
 /** Marks on the ground in the folder "other": danger, safety, targets, gathering and casting. */
 const namedGroundMarks = ['danger', 'dangerSmall', 'safe', 'target', 'friend', 'gathering', 'casting'];

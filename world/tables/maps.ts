@@ -91,7 +91,7 @@ const jumpPoints = (Object.keys(mapList) as PlaceName[]).flatMap(
   },
 );
 
-const portal = { q_tran_from_range: 2, q_tran_to_range: 1, q_tran_icon: 'teleport' };
+const portal = { q_tran_from_range: 2, q_tran_to_range: 1, q_tran_icon: '1' };
 
 export const portals = rows(Q_map_transfer, [
   ...exits.map(({ from, to, at, landing }, i) => ({

@@ -149,7 +149,7 @@ function addSampleScene(layer: Node, sceneWidth: number, sceneHeight: number): v
   const figures: [url: string, action: string, x: number, y: number][] = [
     ['player/1', 'stand', 0.3, 0.2],
     ['monster/1', 'stand', 0.72, 0.3],
-    ['effect/other/teleport', 'stand', 0.5, 0.75],
+    ['effect/other/1', 'stand', 0.5, 0.75],
   ];
   for (const [url, action, x, y] of figures) {
     const figure = new MAnimationObject();

@@ -151,7 +151,7 @@ function showGroundObjects(): Node {
     ground.addChild(item);
   }
   const mapExit = new SceneEffectObject();
-  mapExit.SetData({ type: 0, effectid: 'teleport', effecttype: EffectUtil.ENUM_TYPE_OTHER, pt: { x: 900, y: -300 } });
+  mapExit.SetData({ type: 0, effectid: 1, effecttype: EffectUtil.ENUM_TYPE_OTHER, pt: { x: 900, y: -300 } });
   ground.addChild(mapExit);
   return ground;
 }

@@ -64,7 +64,7 @@ export class Q_map_transfer extends table('q_map_transfer', 'q_tran_id', {
   q_tran_to_x: ServerOnly(Int), // cells
   q_tran_to_y: ServerOnly(Int), // cells
   q_tran_to_range: ServerOnly(Int), // radius in cells
-  q_tran_icon: Str, // number of its effect
+  q_tran_icon: Str, // number of its effect in res/animation/effect/other; the drawn exit is 1
   q_tran_hide: Int, // flag of a hidden exit
   q_mapdesc: ServerOnly(Int), // number of the tip on the minimap
   q_tran_type: Int, // 1 is entered by stepping on its cell
