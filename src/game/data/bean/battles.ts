@@ -11,7 +11,7 @@ export class Q_boss_world extends table('q_boss_world', 'q_boss_id', {
   q_point_base: ServerOnly(Int), // points for everybody
   q_point: ServerOnly(Int), // points shared by damage
   q_final_bonus: ServerOnly(Str), // added for the last hit
-  q_appear_map: RowKey('q_map'),
+  q_appear_map: RowKey('q_map'), // a map of its own: there the tracker shows the boss in place of the quests
   q_appear_x: Int, // cells
   q_appear_y: Int, // cells
   q_transfer_map: ServerOnly(RowKey('q_map')), // to which players are sent

@@ -30,7 +30,10 @@ export class Q_equip_forge extends table('q_equip_forge', 'q_id', {
   q_rank: ServerOnly(Int), // grade that the piece needs
 }) {}
 
-/** What pieces of a suit star give together. Pieces of a higher star don't count for the lower ones. */
+/**
+ * What pieces of a suit star give together. Pieces of a higher star don't count for the lower ones. Each number of
+ * pieces from 2 to 10 needs a row, also if it gives no more than the one before.
+ */
 export class Q_equip_suit_bonus extends table('q_equip_suit_bonus', 'q_id', {
   q_id: Str, // suit star, suit (1 gear, 2 charms, 3 rings), number of pieces, q_type of the items: 1_1_3_1
   q_name: Str,

@@ -10,7 +10,7 @@ export class Q_item extends table('q_item', 'q_id', {
   q_id: Int,
   q_name: Str, // up to nine characters; the part from a "_" on is not shown
   q_type: Int, // EnumItemType
-  q_rank: Int, // a gem's level, an gear's grade, the rank that a growth line's gear needs
+  q_rank: Int, // a gem's level, a gear's grade (suits need 4), the rank that a growth line's gear needs
   q_location: Int, // gem, refine stone: attribute; material: 100 + growth line; script item: growth line; pill: 1
   q_job: Int, // who may wear it: 0 anyone, 1 male, 2 female
   q_bind: Int, // bound: 0 never, 1 when obtained, 2 when used

@@ -60,7 +60,7 @@ export class Q_map_transfer extends table('q_map_transfer', 'q_tran_id', {
   q_tran_from_x: Int, // cells
   q_tran_from_y: Int, // cells
   q_tran_from_range: ServerOnly(Int), // radius in cells
-  q_tran_to_map: RowKey('q_map'),
+  q_tran_to_map: RowKey('q_map'), // the area map names it only once, however many exits lead there
   q_tran_to_x: ServerOnly(Int), // cells
   q_tran_to_y: ServerOnly(Int), // cells
   q_tran_to_range: ServerOnly(Int), // radius in cells

@@ -20,7 +20,7 @@ export class Q_mission_base extends table('q_mission_base', 'q_mission_id', {
   q_finish_information_str: Str, // target,count;target,count;...: monsters, gathered things, items or dungeons
   q_finish_iscollectitem: ServerOnly(Int), // whether the items are taken at the end
   q_finish_describe: Str, // text;text;...: one for each target
-  q_pathing: Str, // map,x,y;map,x,y,target;...: cells
+  q_pathing: Str, // map,x,y;map,x,y,target;...: cells; a talk needs it for the map, and takes the cell from its NPC
   // [[map,[move,[x,y],move,[x,y],...]], ...]: way in cells; move 0 walk, 1 jump, after dismounting 2 and 3
   q_coordinate: Str,
   q_reword_id: RowKey('q_mission_reword'),
