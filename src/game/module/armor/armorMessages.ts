@@ -10,7 +10,7 @@ export const permanentActivateTime = -1;
 
 /**
  * `attList` has pairs: an item id, and how many of that item have been used for tempering. `activateTime` is in
- * seconds; 0 means never activated.
+ * seconds; 0 means never activated, -1 for ever.
  */
 export class ArmorDataInfo extends record({
   showModelId: VarInt,

@@ -19,7 +19,10 @@ export class ResCrossZoneBossStateFightToClientMessage extends ignored(253102, {
   deadBossIdList: list(Id),
 }) {}
 
-/** The runs left today, and those in nightmare mode. */
+/**
+ * The runs left today, and those in nightmare mode. `panelInfos` needs all dungeons: a victory shows the first reward
+ * only for those with `isOver` 0.
+ */
 export class ResCrossZonePanelMessage extends received(253103, {
   panelInfos: list(CrossZonePanelInfo),
   remainCount: VarInt,

@@ -70,14 +70,14 @@ export class RespopuGuideMessage extends ignored(103113, { type: VarInt }) {}
  */
 export class ResPlayerDieMessage extends received(103114, {
   personId: Id,
-  autoRevive: Byte,
-  autoTime: Byte,
+  autoRevive: Byte, // 1 shows the seconds until the server revives the player
+  autoTime: Byte, // these seconds
   monstermodelid: VarInt,
   attackerid: Id,
   attackername: Str,
   position: Position,
   time: VarInt,
-  panel: Byte,
+  panel: Byte, // 1 asks the player how to revive
 }) {}
 
 /** Sent unasked when a player revives. Otherwise the player stays on the ground until the next map. */

@@ -3,13 +3,16 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, ignored, request } = protocol({ module: 113, manager: 'plugset' });
 
-/** Settings of auto-fight and pick-up. `SettingConstant` has their values and bits. */
+/**
+ * Settings of auto-fight and pick-up. `SettingConstant` has their values and bits. The client itself goes by `pickup`
+ * and `skillauto`, the server by the others.
+ */
 export class PlugSetInfo extends record({
-  range: Byte,
+  range: Byte, // auto-fight goes to the nearest monster, also with 2 (守在原地)
   pickup: Byte,
-  autoBuyRevive: Byte,
-  autoInvite: Byte,
-  autoAgree: Byte,
+  autoBuyRevive: Byte, // with 1 the server revives the player on the spot, and takes the price
+  autoInvite: Byte, // with 1 the server invites others to the player's team during offline hunting
+  autoAgree: Byte, // with 1 the server accepts invitations during offline hunting
   smeltingQuality: VarInt,
   reinforcementLevel: VarInt,
   autoPickup: Byte,

@@ -90,7 +90,11 @@ export class ReqZoneEnterToGameMessage extends request(155202, { zoneModelid: Va
 /** Clears a dungeon without a fight; 0 stands for the whole kind. */
 export class ReqleZoneSweepToGameMessage extends request(155203, { zonetype: VarInt, zoneModelid: VarInt }) {}
 
-/** Sent without a tap when the time of a dungeon's result window is over, and when the guild's quiz ends. */
+/**
+ * Go by the player's map: `zoneModelid` is that of the last `ResZoneTrackingToClientMessage` or
+ * `ResZoneCountdownToClientMessage`, so it may be 0, or name an earlier dungeon. Sent without a tap when the time of a
+ * dungeon's result window is over, and when the guild's quiz ends.
+ */
 export class ReqZoneOutToGameMessage extends request(155204, { zoneModelid: VarInt }) {}
 
 /** Buys another run. */
