@@ -41,8 +41,11 @@ export type Done = (value: any) => void;
 export type Fail = (line: string) => void;
 export type Fetch = (url: string, args: LoadArgs | null, done: Done, fail: Fail) => void;
 
-/** Descriptions of animations by url. They stay when the pictures are released, since reading them is slow. */
+/**
+ * Descriptions of animations and atlases by url. They stay when the pictures are released, since reading them is slow.
+ */
 export const animCfgMap = new Map<string, AnimationJson>();
+const atlasCfgMap = new Map<string, AtlasJson>();
 
 /** Reads a picture and converts it with `make`. The texture is destroyed unless `done` retains it. */
 function ReadPicture<T>(path: string, make: (texture: Texture) => T, done: (value: T) => void, fail: Fail): void {
@@ -77,7 +80,14 @@ function Try<T>(make: () => T, fail: Fail): T | undefined {
   }
 }
 
-function ReadFrames<T extends { frames: unknown[] }>(path: string, done: (json: T) => void, fail: Fail): void {
+/** Reads the description of a picture's frames, unless `known` has it. */
+function ReadFrames<T extends { frames: unknown[] }>(
+  url: string,
+  known: Map<string, T>,
+  done: (json: T) => void,
+  fail: Fail,
+): void {
+  const path = `${url}.json`;
   const Read = (unreadable: Fail) =>
     files.readText(path, (text) => {
       const json = Try(() => {
@@ -86,9 +96,13 @@ function ReadFrames<T extends { frames: unknown[] }>(path: string, done: (json: 
         if (!Array.isArray(read?.frames)) throw new Error('no frames');
         return read;
       }, unreadable);
-      if (json) done(json);
+      if (!json) return;
+      known.set(url, json);
+      done(json);
     });
-  WebFiles.ReadCdnFile(path, Read, fail);
+  const knownJson = known.get(url);
+  if (knownJson) done(knownJson);
+  else WebFiles.ReadCdnFile(path, Read, fail);
 }
 
 const LoadImage: Fetch = (url, _args, done, fail) =>
@@ -121,26 +135,19 @@ function CreateAnimation(animjson: AnimationJson, texture: Texture): LoadedAnima
   }
 }
 
-const LoadAnimation: Fetch = (url, _args, done, fail) => {
-  const LoadPicture = (json: AnimationJson) =>
-    ReadPicture(
-      `${url}.png`,
-      (texture) => CreateAnimation(json, texture),
-      done,
-      (reason) => fail(`Error LoadAnimationImg! URL:${url} info:${reason}`),
-    );
-  const known = animCfgMap.get(url);
-  if (known) LoadPicture(known);
-  else
-    ReadFrames<AnimationJson>(
-      `${url}.json`,
-      (json) => {
-        animCfgMap.set(url, json);
-        LoadPicture(json);
-      },
-      (reason) => fail(`Error LoadAnimationTxt! URL:${url} info:${reason}`),
-    );
-};
+const LoadAnimation: Fetch = (url, _args, done, fail) =>
+  ReadFrames(
+    url,
+    animCfgMap,
+    (json) =>
+      ReadPicture(
+        `${url}.png`,
+        (texture) => CreateAnimation(json, texture),
+        done,
+        (reason) => fail(`Error LoadAnimationImg! URL:${url} info:${reason}`),
+      ),
+    (reason) => fail(`Error LoadAnimationTxt! URL:${url} info:${reason}`),
+  );
 
 /** Returns the frames by their names in the atlas, and adds them to `frameCache` by their full names. */
 function CreateAtlasFrames(
@@ -160,8 +167,9 @@ function CreateAtlasFrames(
 }
 
 const LoadTexture: Fetch = (url, args, done, fail) =>
-  ReadFrames<AtlasJson>(
-    `${url}.json`,
+  ReadFrames(
+    url,
+    atlasCfgMap,
     (json) =>
       ReadPicture(
         `${url}.png`,

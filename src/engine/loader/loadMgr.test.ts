@@ -193,6 +193,16 @@ test('an action that is loaded again fetches only its picture', async () => {
   expect(animCfgMap.get('res/walk')?.frames).toHaveLength(3);
 });
 
+test('an atlas that is loaded again fetches only its picture', async () => {
+  for (let i = 0; i < 2; i++) {
+    LoadMgr.ReleaseAllCacheRes();
+    fetched.length = 0;
+    LoadMgr.LoadTexture('res/ui', null, LoadPriority_Common, { keyName: 'sample' });
+    await allEnded();
+  }
+  expect(fetched).toEqual(['ui.png']);
+});
+
 test('a picture that is not cached is destroyed with its sprite', async () => {
   LoadMgr.ReleaseAllCacheRes();
   const before = Texture.count;

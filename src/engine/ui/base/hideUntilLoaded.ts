@@ -1,5 +1,5 @@
 import { ToolBase } from '#engine/tool/toolBase';
-import { TimerUtil } from '#engine/utils/timerUtil';
+import { events, frameEvents } from '#platform/events';
 import { LoadingSign } from './loadingSign';
 import type { MUIPanel } from './panel';
 import { minBackgroundArea } from './uiPicture';
@@ -27,7 +27,8 @@ export function HideUntilLoaded(panel: MUIPanel): void {
   if (panel.isDrawn) return;
   waitingPanels.add(panel);
   let sign: LoadingSign | null = null;
-  TimerUtil.TimeUpdate(() => {
+  // After all callbacks of the frame, which is then drawn with the window.
+  const Stop = events.on(frameEvents.afterUpdate, () => {
     if (IsWaiting()) {
       const isVisible = panel.isVisibleInScene;
       if (!sign && isVisible && ToolBase.GetTimer() - start >= signDelayMs) sign = ShowSign(panel);
@@ -35,12 +36,12 @@ export function HideUntilLoaded(panel: MUIPanel): void {
         sign.visible = isVisible;
         if (sign.z !== panel.z) sign.z = panel.z;
       }
-      return false;
+      return;
     }
+    Stop();
     waitingPanels.delete(panel);
     sign?.destroy();
     if (!panel.destroyed) panel.isDrawn = true;
-    return true;
   });
 }
 
