@@ -216,7 +216,7 @@ export class HotUpdatePanel extends Node {
     } catch (error) {
       const { message, stack } = error as Error;
       logError(`getAllPlatform: ${message}`);
-      crashReporter()?.('getAllPlatform ---> ', `getAllPlatform ---> ${message}\n${stack}\n${text}`);
+      crashReporter()?.('getAllPlatform ---> ', `getAllPlatform ---> ${message}\n${stack ?? ''}\n${text}`);
     }
   }
 

@@ -14,6 +14,8 @@ const checks = {
   // Refuses columns that only the server reads.
   'types of the client alone': ['node_modules/typescript/bin/tsc', '--noEmit', '-p', 'tsconfig.client.json'],
   'format and lint': ['node_modules/@biomejs/biome/bin/biome', 'check', '--error-on-warnings', '.'],
+  // Refuses texts made of a column, a field or a row that may be missing: players would read "null" or "undefined".
+  'missing names in texts': ['node_modules/oxlint/bin/oxlint', 'src'],
   'import rules': ['--import', 'tsx', 'tools/imports.ts'],
 };
 // Tests that need a browser are in the folder "test".

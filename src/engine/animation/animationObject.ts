@@ -111,9 +111,10 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
     if (actionKey !== this.sCurActionName) {
       this.ClearCCAnimation();
       this.sCurActionName = actionKey;
-      const url = `${this.sResUrlBase}/${actionKey}/${actionKey}`;
+      const url = this.sResUrlBase && actionKey ? `${this.sResUrlBase}/${actionKey}/${actionKey}` : null;
       const isSceneObject = defaultType === EnumDefaultResType.SCENE_OBJ;
-      if (this.oDataDir?.sUrl !== url) {
+      if (!url) this._ReleaseData();
+      else if (this.oDataDir?.sUrl !== url) {
         this._ReleaseData();
         this.oDataDir = MAnimationMgr.GetActionData(url, this, isSceneObject);
       }

@@ -210,7 +210,7 @@ export type BulkItem = string | { type: string; src?: string; name?: string };
 const bulkLoaders: Record<string, typeof files.readBytes> = { '.res': files.readBytes };
 
 export const BulkItemPath = (item: BulkItem): string =>
-  typeof item === 'string' ? item : (item.src ?? `${item.name}.${item.type.toLowerCase()}`);
+  typeof item === 'string' ? item : (item.src ?? `${item.name ?? ''}.${item.type.toLowerCase()}`);
 
 export function LoadBulkItem(item: BulkItem, index: number, done: Done, fail: () => void): void {
   const path = BulkItemPath(item);

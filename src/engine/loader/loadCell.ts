@@ -56,7 +56,7 @@ export class LoadCell implements PoolCell {
     try {
       callback.apply(this.oTarget, param == null ? data : [...data, param]);
     } catch (error) {
-      Fq.Error(ErrorText(`Load callback error:${this.sUrl}`, error));
+      Fq.Error(ErrorText(`Load callback error:${this.sUrl ?? ''}`, error));
     }
   }
 

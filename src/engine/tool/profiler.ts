@@ -38,7 +38,7 @@ const Now = () => performance.now();
 
 function DescribeTimer([timer, cost]: [Timer, number]): string {
   const callback = (timer.callback as { original?: () => void }).original ?? timer.callback;
-  return `${callback.name || 'timer'}  ${cost}   \n${callback}`;
+  return `${callback.name || 'timer'}  ${cost}   \n${String(callback)}`;
 }
 
 /** Measures named sections and the phases of each frame, and records what has run in slow frames. */

@@ -73,7 +73,8 @@ export const GameDataMgr = {
     while (stream.bytesAvailable() > 0) {
       const name = stream.ReadString();
       const length = stream.ReadInt();
-      if (length < 0 || length > stream.bytesAvailable()) throw new Error(`${name} runs past the end of the pack`);
+      if (length < 0 || length > stream.bytesAvailable())
+        throw new Error(`${name ?? 'A table'} runs past the end of the pack`);
       GameDataMgr._AddConfigData(name, stream.ViewBytes(length));
     }
   },

@@ -14,8 +14,9 @@ test('pictures of items, skills, NPCs and monsters have paths by id, or none if 
     1: { q_resources: 1, q_head: '9' },
     2: { q_resources: 2, q_head: '9' },
     3: { q_resources: 3, q_head: '9' },
+    4: { q_resources: 3, q_head: null },
   });
-  Rows(Q_monster, { 1: { q_head_resid: '5' } });
+  Rows(Q_monster, { 1: { q_head_resid: '5' }, 2: { q_head_resid: null } });
   const Of = (get: (id: number) => string | null) => [1, 2, 3].map(get);
   expect(Of(ResUrl.GetItemIconKey)).toEqual(['itemicon/74.png', null, null]);
   expect(Of(ResUrl.GetSkillIconKey)).toEqual(['other/zhujiemian/btn/skill/12.png', null, null]);

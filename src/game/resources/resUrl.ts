@@ -1,3 +1,4 @@
+import type { Q_title } from '#game/data/bean/appearance';
 import { Q_item } from '#game/data/bean/items';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_npc } from '#game/data/bean/npcs';
@@ -7,6 +8,10 @@ const npcHeads: Record<number, string> = { 1: 'monster', 2: 'pet' };
 
 /** The pictures that show things of the game: frames of the icon atlas, of other atlases, or files, by ids. */
 export const ResUrl = {
+  /** The address of a picture that a table names. Without a name it is empty: controls then show no picture. */
+  GetPictureUrl: (folder: string, name: string | number | null | undefined): string =>
+    name ? `${folder}${name}.png` : '',
+
   ICON_TYPE_ITEM: 0,
   ICON_TYPE_SKILL: 1,
   ITEM_SIZE_28: 28,
@@ -32,13 +37,13 @@ export const ResUrl = {
 
   GetDisguiseHeadUrl: (resId: number | string): string => `${ResUrl.DISGUISE_HEAD_URL}${resId}.png`,
 
+  GetTitleUrl: ({ q_art }: Q_title): string => ResUrl.GetPictureUrl('other/zhujiemian/chenghao/', q_art),
+
   GetNPCHeadUrl(npcId: number): string {
     const npc = Q_npc.Get(npcId);
-    return npc ? `res/ui/head/${npcHeads[npc.q_resources] ?? 'npc'}/${npc.q_head}.png` : '';
+    return npc ? ResUrl.GetPictureUrl(`res/ui/head/${npcHeads[npc.q_resources] ?? 'npc'}/`, npc.q_head) : '';
   },
 
-  GetMonsterHeadUrl(monsterId: number): string {
-    const monster = Q_monster.Get(monsterId);
-    return monster ? `res/ui/icon/head/monster/${monster.q_head_resid}.png` : '';
-  },
+  GetMonsterHeadUrl: (monsterId: number): string =>
+    ResUrl.GetPictureUrl('res/ui/icon/head/monster/', Q_monster.Get(monsterId)?.q_head_resid),
 };

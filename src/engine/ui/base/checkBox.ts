@@ -107,11 +107,11 @@ export class MUICheckBox extends Widget {
     if (state === this._state) this._ShowState();
   }
 
-  /** A state without a picture keeps the previous one. */
+  /** A state without a picture in the layout keeps the previous one. */
   private _ShowState(): void {
     const { _state: state, jsonobj: json } = this;
-    const url: string | undefined = this._stateImages.get(state) ?? json?.[`${state}upImages`]?.[0];
-    if (!url) return;
+    const url: string | undefined = this._stateImages.get(state) ?? (json?.[`${state}upImages`]?.[0] || undefined);
+    if (url === undefined) return;
     const rect: SliceRect | null = json![`${state}upTypeS9Enable`] ? (json![`${state}upTypeRect`] ?? {}) : null;
     this._background.SetUrl(url, rect);
     this._ShowColor();

@@ -165,7 +165,7 @@ export class Widget extends Node {
 
   /** Sets what a row is about. If that changes, as when rows move up, taps don't count until the row has been seen. */
   SetSubject(subject: { toString(): string } | undefined): void {
-    const now = `${subject}`;
+    const now = subject?.toString() ?? '';
     if (now === this._subject) return;
     this._subject = now;
     if (this.running) touches.markChanged(this);

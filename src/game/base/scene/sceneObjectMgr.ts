@@ -109,7 +109,7 @@ export const SceneObjectMgr = {
   CreateObject(record: SceneRecord): void {
     const { objinfotype: kind, sceneobjgid: gid = 0 } = record;
     if (Mgr.sceneMap.bChangingState && kind !== MAINPLAYER) {
-      Fq.Error(`createObject while the map changes: kind ${kind} gid ${gid}`);
+      Fq.Error(`createObject while the map changes: kind ${kind ?? 'unknown'} gid ${gid}`);
       return;
     }
     const object = kind === MAINPLAYER ? SceneObjectMgr._GetOrCreateMainPlayer(gid) : ListOf(kind)?.GetCreate(gid);

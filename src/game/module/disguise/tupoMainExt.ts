@@ -2,6 +2,7 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { EnumAttribute } from '#game/data/attributeIds';
 import { Q_disguise, type Q_disguise_upgrade } from '#game/data/bean/disguise';
 import { Mgr } from '#game/main/mgr';
+import { ResUrl } from '#game/resources/resUrl';
 import { TupoMain } from '#game/ui/disguise';
 import { ItemTexts } from '#game/utils/itemTexts';
 import { ParseUtil } from '#game/utils/parseUtil';
@@ -31,7 +32,7 @@ export class TupoMainExt extends TupoMain {
     { q_level, q_attribute, q_item_upgrade: model, q_item_num: num }: Q_disguise_upgrade,
   ): void {
     this._disguiseId = disguiseId;
-    this.imgIcon.SetImage(`other/head/yirong/${Q_disguise.Get(disguiseId)?.q_head}.png`);
+    this.imgIcon.SetImage(ResUrl.GetPictureUrl('other/head/yirong/', Q_disguise.Get(disguiseId)?.q_head));
     this.labjieshu.SetText(rankNumerals[q_level - 1] ? `${rankNumerals[q_level - 1]}阶` : '满阶');
     const attributes = new Map(ParseUtil.ReadAttributes(q_attribute).map(({ type, value }) => [type, value]));
     this.labCue1.SetText(`暴击伤害: +${(attributes.get(CRIT_DAMAGE_BONUS) ?? 0) / 100}%`);

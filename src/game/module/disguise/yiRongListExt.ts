@@ -8,7 +8,7 @@ import { CanActivate, EnumActivation } from './activation';
 /** Returns how to get a disguise that the player doesn't own. */
 function HintOf(row: Q_disguise): string {
   if (CanActivate(row)) return '可激活';
-  if (row.q_activate_type === EnumActivation.VIP) return `VIP${row.q_activate_need} 可得`;
+  if (row.q_activate_type === EnumActivation.VIP) return `VIP${row.q_activate_need ?? ''} 可得`;
   if (row.q_activate_type === EnumActivation.RECHARGE) return '首充可得';
   return row.q_activate_type === EnumActivation.TASK ? '剧情可得' : '未激活';
 }

@@ -209,7 +209,7 @@ export class YiRongPanelExt extends YiRongPanel {
   }
 
   private _ConditionText({ q_activate_type: kind, q_activate_need: need }: Q_disguise): string {
-    if (kind === VIP) return `VIP${need}`;
+    if (kind === VIP) return `VIP${need ?? ''}`;
     if (kind === RECHARGE) return `首冲 ${need ?? ''}`;
     const quest = Q_mission_base.Get(Number(need));
     return `完成主线任务<font color="#a9dd8d">${quest?.q_name ?? ''}</font><br><font color="#ff8a70">(${quest?.q_needLevel ?? 0}级)</font>`;

@@ -34,7 +34,7 @@ export const DefeatedFigure = (): WindowFigure => (Mgr.player.mainPlayer.job ===
 /** Loads the animations of death and revival when the player's HP is low. */
 export function LoadDeathAnimations(): void {
   const player = Mgr.mainPlayer!;
-  if (UIRes.uiResPanelMap.has('other/siwangfuhuo')) return;
+  if (!player.sBodyResUrl || UIRes.uiResPanelMap.has('other/siwangfuhuo')) return;
   LoadMgr.LoadAnimation(`${player.sBodyResUrl}/death/death`, player, LoadPriority_Preload);
   UIModel.Preload(DefeatedFigure(), EnumResline.PLAYER, player);
   UIRes.LoadOtherRes('other/siwangfuhuo');

@@ -149,7 +149,7 @@ export class XiangqianMainExt extends XiangqianMain {
   private _ShowSocket(socket: Socket): number {
     const { cell, lock, redDot, level, value, replaceButton, removeButton } = socket;
     const gem = this._GemIn(socket);
-    const { type, extra } = this._SocketStateOf(socket);
+    const { type, extra = 0 } = this._SocketStateOf(socket);
     const item = gem ? ItemUtil.ItemIdToItem(gem.mid, 1, gem.isbind) : null;
     GridUtil.ShowItem(cell, item, { opensDetails: false, showsCount: false });
     const isLocked = !gem && type === UNOPEN;
@@ -175,7 +175,7 @@ export class XiangqianMainExt extends XiangqianMain {
   }
 
   private _ReplaceGem(socket: Socket): void {
-    const { type, extra } = this._SocketStateOf(socket);
+    const { type, extra = 0 } = this._SocketStateOf(socket);
     // The gem belongs to the slot, and this piece isn't strengthened enough for it yet.
     if (type === UNOPEN) Mgr.tips.ShowNotice(`强化+${extra}后可替换`);
     else this._OpenGemList(socket, [INLAY, UNINLAY, REPLACE, null]);

@@ -339,7 +339,7 @@ export class LoginModMgr {
       token: record.token ?? '',
     });
     Mgr.msgMgr.Send(message);
-    current.USER_NAME = `${message.sdkUserId}|${agent}`;
+    current.USER_NAME = `${message.sdkUserId ?? ''}|${agent}`;
     current.PLATFORM = agent;
     this.CheckPingStart();
   }

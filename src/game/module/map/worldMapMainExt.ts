@@ -63,7 +63,7 @@ export class WorldMapMainExt extends WorldMapMain {
   /** Updates the player's arrow and path. */
   Updata(): void {
     const player = Mgr.mainPlayer;
-    const now = `${player?.x},${player?.y}`;
+    const now = player ? `${player.x},${player.y}` : '';
     if (now === this._lastPosition) return;
     this._lastPosition = now;
     if (this.panelMgr.current === TYPE_AREA) this.areaPage?.Updata();

@@ -3,6 +3,7 @@ import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import type { MUILabel } from '#engine/ui/base/label';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { Q_monster } from '#game/data/bean/monsters';
+import { ResUrl } from '#game/resources/resUrl';
 import type { ErenguBossFrame } from '#game/ui/timeactivities/erengu';
 import { TimeUtil } from '#game/utils/timeUtil';
 import type { WGBossInfo } from './monsterMessages';
@@ -46,8 +47,8 @@ export function BossCell<View extends new (...values: any[]) => BossCellView>(Ba
       this.boss = boss;
       if (isOtherBoss) {
         const head = Q_monster.Get(boss.monsterModelId)?.q_head_resid;
-        this.sbtn2.SetStateImage(STATE_UNCHECK, `${portraitFolder}${head}.png`);
-        this.sbtn2.SetStateImage(STATE_CHECK, `${portraitFolder}0${head}.png`);
+        this.sbtn2.SetStateImage(STATE_UNCHECK, ResUrl.GetPictureUrl(portraitFolder, head));
+        this.sbtn2.SetStateImage(STATE_CHECK, ResUrl.GetPictureUrl(`${portraitFolder}0`, head));
         this.imgName.SetText(BossNameAndLevel(boss.monsterModelId));
       }
       this.UpdateTime();

@@ -1,5 +1,6 @@
 import { Filter } from '#engine/filter/filter';
 import { Q_monster } from '#game/data/bean/monsters';
+import { ResUrl } from '#game/resources/resUrl';
 import { WorldBossFrame } from '#game/ui/monster';
 import { BossNameAndLevel, ShowBossStatus } from './bossCell';
 import type { WGBossInfo } from './monsterMessages';
@@ -10,7 +11,8 @@ export class WorldBossFrameExt extends WorldBossFrame {
 
   SetData(boss: WGBossInfo): void {
     this._boss = boss;
-    this.imgModel.SetImage(`other/shijieboss/image/da/${Q_monster.Get(boss.monsterModelId)?.q_head_resid}.png`);
+    const head = Q_monster.Get(boss.monsterModelId)?.q_head_resid;
+    this.imgModel.SetImage(ResUrl.GetPictureUrl('other/shijieboss/image/da/', head));
     this.labName.SetString(BossNameAndLevel(boss.monsterModelId));
     this.UpdateTime();
   }

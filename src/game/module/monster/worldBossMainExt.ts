@@ -94,7 +94,8 @@ export class WorldBossMainExt extends WorldBossMain {
     if (!row) return;
     if (model !== this._shownBossId) {
       const figureUrl = `res/animation/monster/${Q_boss_world.Get(model)!.q_show_boss}`;
-      const paintingUrl = Extra('bossFigures') && `res/animation/effect/ui/roleshow/boss/${row.q_head_resid}`;
+      const painting = Extra('bossFigures') && row.q_head_resid;
+      const paintingUrl = painting && `res/animation/effect/ui/roleshow/boss/${painting}`;
       this._largeFigure.SetResUrlBase(paintingUrl || figureUrl);
       this._largeFigure.DoAction('stand', paintingUrl ? 0 : facingDown);
       this._smallFigure.SetResUrlBase(figureUrl);

@@ -261,7 +261,7 @@ export class RidePanelExt extends RidePanel {
     for (const [i, label] of [this.labTeampG, this.labTeampF, this.labTeampX].entries()) {
       const temporaryValue = temporaryAttributes.get(types[i]);
       label.visible = temporaryValue !== undefined;
-      if (label.visible)
+      if (temporaryValue !== undefined)
         label.SetText(`${i < ownAttributes.length ? '' : ItemTexts.GetStrByAttrType(types[i])}+${temporaryValue}`);
     }
     this.imgTeampAttr.stopAllActions();

@@ -1,5 +1,6 @@
 import type { Q_title } from '#game/data/bean/appearance';
 import { Mgr } from '#game/main/mgr';
+import { ResUrl } from '#game/resources/resUrl';
 import { ChengHaoList } from '#game/ui/player';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { TextUtil } from '#game/utils/textUtil';
@@ -62,6 +63,6 @@ export class ChengHaoListExt extends ChengHaoList {
       this._animatedTitle = CreateTitle(row);
       this._animatedTitle.setPosition(picture.x + picture.width / 2, picture.y + picture.height / 2);
       this.addChild(this._animatedTitle, 1);
-    } else picture.SetImage(`other/zhujiemian/chenghao/${row.q_art}.png`);
+    } else picture.SetImage(ResUrl.GetTitleUrl(row));
   }
 }

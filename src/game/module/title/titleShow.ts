@@ -2,6 +2,7 @@ import { UIPicture } from '#engine/ui/base/uiPicture';
 import { EffectUtil } from '#game/base/effect/effectUtil';
 import { SkillEffect } from '#game/base/effect/skillEffect';
 import type { Q_title } from '#game/data/bean/appearance';
+import { ResUrl } from '#game/resources/resUrl';
 import type { Node } from '#platform/node';
 
 const effectArtType = 1;
@@ -13,7 +14,7 @@ export function CreateTitle(row: Q_title): Node {
   if (IsAnimatedTitle(row)) return EffectUtil.GetShowEffect(row.q_art ?? '', EffectUtil.ENUM_TYPE_UI, true, -1);
   const picture = new UIPicture();
   picture.setAnchor(0.5, 0.5);
-  picture.SetUrl(`other/zhujiemian/chenghao/${row.q_art}.png`);
+  picture.SetUrl(ResUrl.GetTitleUrl(row));
   return picture;
 }
 

@@ -50,7 +50,7 @@ export class TujianMonsterFrameExt extends TujianMonsterFrame {
     const ownedCount = Mgr.backpack.GetItemNumber(this._cardRow.q_item);
     const itemCount = (card?.nums ?? 0) + ownedCount;
     this.labCue1.visible = Boolean(next);
-    this.labCue1.FormatHtmlText(`${itemCount}/${next?.q_num}`);
+    if (next) this.labCue1.FormatHtmlText(`${itemCount}/${next.q_num}`);
     this.progJindutiao.setPercent(next ? Math.min(1, itemCount / next.q_num) * 100 : 100);
     this._ShowButtons(level > 0, Boolean(next));
   }

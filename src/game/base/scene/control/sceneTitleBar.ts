@@ -3,6 +3,7 @@ import { UIRes } from '#engine/ui/base/uiRes';
 import { EffectUtil } from '#game/base/effect/effectUtil';
 import { SkillEffect } from '#game/base/effect/skillEffect';
 import { Q_title } from '#game/data/bean/appearance';
+import { ResUrl } from '#game/resources/resUrl';
 import { Sprite } from '#platform/sprite';
 import { type Decor, EnumDecorTopIdx } from './sceneDecorLayout';
 
@@ -49,8 +50,8 @@ export class SceneTitleBar extends DisplayNode implements Decor {
     this.oTitleShow = show;
     show.setPosition(0, offsetY);
     this.addChild(show);
-    if (row.q_art_type !== effectArtType)
-      UIRes.ApplyWhenLoaded(`other/zhujiemian/chenghao/${row.q_art}.png`, show, (frame) => {
+    if (row.q_art_type !== effectArtType && row.q_art)
+      UIRes.ApplyWhenLoaded(ResUrl.GetTitleUrl(row), show, (frame) => {
         show.frame = frame;
       });
   }

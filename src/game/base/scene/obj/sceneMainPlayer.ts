@@ -78,7 +78,9 @@ export class SceneMainPlayer extends ScenePlayer {
       this.InitAction();
     }
     this._PreloadAnimations();
-    Fq.Log(`((())) create CMainPlayer ((()))${this.oSid.hexValue} name:${data.name}  pt:${cell.x},${cell.y}`);
+    Fq.Log(
+      `((())) create CMainPlayer ((()))${this.oSid.hexValue ?? ''} name:${data.name ?? ''}  pt:${cell.x},${cell.y}`,
+    );
     this.SetNameShow(data.name, true);
     this.SetTitleShow(data.titleId);
     this.UpdateHp(attributeData.curHp, attributeData.maxBaseHp);
@@ -86,8 +88,10 @@ export class SceneMainPlayer extends ScenePlayer {
 
   /** Loads the animations for running and jumping before they are needed. */
   private _PreloadAnimations(): void {
+    const url = this.sBodyResUrl;
+    if (!url) return;
     for (const action of [EnumActionName.RUN, ...MAnimationDefine.JUMP_ARR])
-      LoadMgr.LoadAnimation(`${this.sBodyResUrl}/${action}/${action}`, this, LoadPriority_Preload);
+      LoadMgr.LoadAnimation(`${url}/${action}/${action}`, this, LoadPriority_Preload);
   }
 
   /** While the player still falls onto a map, companions are put where the fall will end. */
