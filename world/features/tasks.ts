@@ -53,8 +53,8 @@ import { isNearNpc, letNpcSay } from './npcs.ts';
  */
 
 const taskServiceId = 1;
-/** How many side quests of each kind are open at once: more would hide the main quest. */
-const maxSideQuests = { plain: 3, dungeon: 1, daily: 1 };
+/** How many side quests of each kind are open at once: more would push the daily quest out of the tracker. */
+const maxSideQuests = { plain: 2, dungeon: 1, daily: 1 };
 const maxRoundsPerDay = 300;
 const maxNpcQuestsPerDay = (level: number): number => (level < 36 ? Number.POSITIVE_INFINITY : level < 50 ? 2 : 1);
 /** How long until the next quest: a boss's last words cover the screen, a question is read, or it can't begin yet. */
