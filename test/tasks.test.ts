@@ -121,9 +121,13 @@ test('a monster that attacks doesn’t interrupt gathering', async () => {
 });
 
 test('no reward from afar, for a quest that wasn’t accepted, or twice', async () => {
-  const step = stepOf(kind.talk);
+  const hunt = stepOf(kind.kill);
+  const step = Q_mission_base.Get(hunt.q_next_task)!;
   const npc = Q_npc.GetList().find(({ q_task }) => q_task?.split(';').includes(String(step.q_mission_id)))!;
-  const { pass, player, role, world } = await testGame(at(step));
+  const { pass, player, role, world } = await testGame(at(hunt));
+  const [prey, count] = hunt.q_finish_information_str!.split(',').map(Number);
+  world.deeds.emit(player, 'kill', prey, count);
+  pass(100);
   const { taskId } = Mgr.task.GetTaskInfo(step.q_mission_id)!;
   Mgr.task.StopAutoTask();
   const ask = (id: Long, away: number) => {
@@ -138,6 +142,17 @@ test('no reward from afar, for a quest that wasn’t accepted, or twice', async 
   const before = [role.exp, role.level];
   ask(taskId, 0);
   expect([role.exp, role.level]).toEqual(before);
+});
+
+test('a conversation brings its reward, although the player has been moved away since', async () => {
+  const step = stepOf(kind.talk);
+  const { pass, player, world } = await testGame(at(step));
+  for (let i = 0; i < 400 && !Mgr.uiMgr.IsPanelShowByName('TaskNpcTalkMainExt'); i++) pass(100);
+  const { x, y } = player.positionAt(world.now);
+  player.walk = Walk.standing({ x: x + 1000, y }, world.now);
+  Press(Mgr.uiMgr.GetPanelByType('TaskNpcTalkMainExt')!.btnGet);
+  pass(100);
+  expect(Mgr.task.aLastTaskId).toBe(step.q_mission_id);
 });
 
 test('the main quest leads into an inner demon’s dungeon, and on to a hunt until its next step opens', async () => {

@@ -645,11 +645,16 @@ export function questBossOf(who: Who): number {
   return step && !isQuestDone(step) ? bossOf(questRow(step.model)) : 0;
 }
 
-/** True if the main quest or an interlude leads to this NPC now. */
-export function hasQuestWithNpc(player: Player, npc: number): boolean {
+/** The part of the main quest or of an interlude that leads to this NPC now. */
+function heldQuestWithNpc(player: Player, npc: number): HeldQuest | undefined {
   const parts = (Q_npc.Get(npc)?.q_task ?? '').split(';').map(Number);
-  return questsOf(player).held.some(({ model }) => parts.includes(model));
+  return questsOf(player).held.find(({ model }) => parts.includes(model));
 }
+
+export const hasQuestWithNpc = (player: Player, npc: number): boolean => !!heldQuestWithNpc(player, npc);
+
+/** The id of the quest about which each player has last talked to an NPC. */
+const lastTalks = new WeakMap<Player, number>();
 
 /** Finishes the main quest, as if it were done. */
 export function finishMainQuest(player: Player): void {
@@ -745,14 +750,17 @@ export default module(({ answers, world }) => {
   answers.to(ReqfinishTaskMessage, (player, { taskId }) => {
     const task = questsOf(player).held.find(({ id }) => new Long(id).Equal(taskId));
     if (!task || !isQuestDone(task)) return;
-    const taker = receivingNpcOf(questRow(task.model));
+    // An open conversation can be finished, although the player has been moved or has steered away since.
+    const taker = lastTalks.get(player) === task.id ? undefined : receivingNpcOf(questRow(task.model));
     if (taker && (taker.q_map !== player.line?.map.q_map_id || !isNearNpc(player, taker)))
       refuse(`走近些，${taker.q_name}听不见`);
     finishQuest(player, task);
   });
 
   world.npcAddressed.add((player, { npcModelId }, services) => {
-    const isAwaited = hasQuestWithNpc(player, npcModelId);
+    const quest = heldQuestWithNpc(player, npcModelId);
+    const isAwaited = !!quest;
+    if (quest) lastTalks.set(player, quest.id);
     // An NPC offers quests before other services, but after them during an escort, whose time is running.
     if (isAwaited)
       services.splice(escortOf(player).stage ? services.length : 0, 0, new ServiceInfo({ serviceId: taskServiceId }));
