@@ -145,6 +145,27 @@ test('no reward from afar, for a quest that wasn’t accepted, or twice', async 
   expect([role.exp, role.level]).toEqual(before);
 });
 
+test.each(['the main quest', 'a bounty'])(
+  'a player who asks for the reward of %s from afar is led to it',
+  async (name) => {
+    const hunt = stepOf(kind.kill);
+    const [prey, count] = hunt.q_finish_information_str!.split(',').map(Number);
+    const quest = name === 'a bounty' ? bandit.bounty : hunt.q_next_task;
+    const { kept, level } = at(hunt);
+    const held = [{ id: 1, model: bandit.bounty, done: [99] }];
+    const { player, world, pass } = await testGame({ level, kept: { tasks: { ...kept.tasks, held, lastId: 1 } } });
+    world.deeds.emit(player, 'kill', prey, count);
+    pass(100);
+    Mgr.player.StopAll();
+    const { x, y } = player.positionAt(world.now);
+    player.walk = Walk.standing({ x, y: y + 1000 }, world.now);
+    const begin = vi.spyOn(Mgr.task, 'AutoTask').mockClear();
+    Mgr.task.SendReqfinishTaskMessage(quest);
+    pass(500);
+    expect(begin.mock.calls).toEqual([[quest]]);
+  },
+);
+
 test('a conversation brings its reward, although the player has been moved away since', async () => {
   const step = stepOf(kind.talk);
   const { pass, player, world } = await testGame(at(step));

@@ -817,8 +817,13 @@ export default module(({ answers, world }) => {
     if (!task || !isQuestDone(task)) return;
     // An open conversation can be finished, although the player has been moved or has steered away since.
     const taker = lastTalks.get(player) === task.id ? undefined : receivingNpcOf(questRow(task.model));
-    if (taker && (taker.q_map !== player.line?.map.q_map_id || !isNearNpc(player, taker)))
+    if (taker && (taker.q_map !== player.line?.map.q_map_id || !isNearNpc(player, taker))) {
+      // With these messages clients set out for the NPC.
+      const taskInfo = taskInfoOf(task);
+      const isBounty = questRow(task.model).q_mission_mainType === list.bounty;
+      player.send(isBounty ? new ResTaskChangeMessage({ taskInfo }) : new ResTaskAcceptedMessage({ taskInfo }));
       refuse(`走近些，${taker.q_name}听不见`);
+    }
     finishQuest(player, task);
   });
 
