@@ -156,11 +156,13 @@ function questBossNear(player: Player): Monster | undefined {
 
 function startAutoFight(player: Player): void {
   autoFighters.set(player, player.role!.map);
+  player.autoFightStart = player.positionAt(player.role!.world.now);
   player.send(new ResAutoStartStateMessage({ result: AutoFightState.ON }));
 }
 
 export function endAutoFight(player: Player): void {
   autoFighters.delete(player);
+  player.autoFightStart = null;
   player.send(new ResAutoStartStateMessage({ result: AutoFightState.OFF }));
 }
 

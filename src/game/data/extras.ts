@@ -62,6 +62,8 @@ const defaults = {
   unpaidTeamRuns: false,
   /** The book boy's growth line can be advanced on a page of its own, to which the page of the book boy's gear leads. */
   bookBoyLinePage: false,
+  /** The button of the daily window (每日) appears when its feature opens. Else it is always there, and a tap says when. */
+  hidesLockedDailyButton: false,
   /** The id of an item that pays for a revival on the spot in place of gold; 0 for none. */
   revivalItem: 0,
   /** Names of slots for gear that differ from the usual ones, by the gear's item type and the slot's number. */

@@ -31,6 +31,8 @@ const waitingCheckMs = 500;
 /** After this time no answer is expected any more. */
 const answerTimeoutMs = 4500;
 
+const conversationPanels = ['TaskNpcTalkMainExt', 'TaskXuanShangRenWuExt'];
+
 /** The panel that shows a conversation. */
 interface TalkPanel {
   SetData(npc: Q_npc, task: Q_mission_base | null): void;
@@ -66,6 +68,11 @@ export class NpcModMgr {
    */
   get isPlayerBusy(): boolean {
     return this.isCollection || (this.isAnswerExpected && !!this._chosenNpc?.parent);
+  }
+
+  /** True from a tap on an NPC until its conversation is closed. A finished bounty is one, too. */
+  get isTalking(): boolean {
+    return this.isPlayerBusy || conversationPanels.some(Mgr.uiMgr.IsPanelShowByName);
   }
 
   /** Ends gathering and talking, since the player does something else. */

@@ -50,7 +50,6 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
     // The moon behind the figure.
     this.imgLight.visible = Extra('npcPaintings');
     this.labCue.SetLeading(6);
-    this.OnClick(() => this._StopCountdown());
     this.btnClose.OnClick(() => Mgr.uiMgr.HidePanel(this));
     this.btnGet.OnClick(() => {
       this._time = 0;
@@ -126,20 +125,12 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
     return this._npcId === EscortNpcIds()[2];
   }
 
+  /** Counts down, except under an invitation and while the player reads an item card. */
   private _OnTimer(): void {
-    if (itemCards.some((card) => Mgr.uiMgr.IsPanelShowByName(card))) this._StopCountdown();
-    // Under an invitation it waits.
-    else if (!IsCovered(this)) {
-      // A finger on its way to the button must not press the attack button below, which would end the next quest's walk.
-      if (this._time <= 1) touches.markUnexpected(this);
-      this.OnGetHandler();
-    }
-  }
-
-  /** Stops the countdown, because the player has touched the dialogue or reads an item card. */
-  private _StopCountdown(): void {
-    this._StopTimer();
-    this.imgTime.visible = this.labTimeCue.visible = false;
+    if (itemCards.some(Mgr.uiMgr.IsPanelShowByName) || IsCovered(this)) return;
+    // A finger on its way to the button must not press the attack button below, which would end the next quest's walk.
+    if (this._time <= 1) touches.markUnexpected(this);
+    this.OnGetHandler();
   }
 
   /** Called each second, and when the button is pressed. */
