@@ -1,6 +1,7 @@
 import { readFileSync, writeFileSync } from 'node:fs';
 import { clientTables } from '../src/game/data/clientTables.ts';
 import { declarations } from './known/declared.ts';
+import { extraShapes } from './known/extraShapes.ts';
 import { savedIds } from './known/savedIds.ts';
 
 /**
@@ -37,6 +38,7 @@ const declaredLines: Lines = new Map([
   ...tables
     .filter(({ name }) => clientTables.has(name))
     .map(({ name, key, fields }) => [`table ${name}`, `key=${key} ${fieldsText(fields)}`] as const),
+  ...[...extraShapes].map(([name, shape]) => [`q_extra ${name}`, shape] as const),
 ]);
 
 /** Describes how a declaration has changed, from its first difference on. */
@@ -68,7 +70,7 @@ export const knownFiles: readonly KnownFile[] = [
     name: 'protocol.txt',
     lines: declaredLines,
     faultOf: declarationFault,
-    advice: 'Clients and servers elsewhere know it as it was: declare a new message or table instead.',
+    advice: 'Clients and servers elsewhere know it as it was: declare a new message, table or entry instead.',
   },
   {
     name: 'ids.txt',

@@ -26,7 +26,8 @@ const defaults = {
   lightFans: false,
   /**
    * Whether figures in windows wear outfits, whose previews have the numbers of `q_art`, and cloaks, whose clasps are
-   * pictures of their own. Lists of outfits and disguises then have pictures of the figures.
+   * pictures of their own. Lists of outfits and disguises then have pictures of the figures, and the team window asks
+   * for its members' records, which say what they wear.
    */
   outfitPreviews: false,
   /** Animated figures in place of the pictures of a guild's flag and boss: each has this number + the guild's level. */

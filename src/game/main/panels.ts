@@ -222,7 +222,7 @@ declare module '#engine/ui/base/panelClassDic' {
     RedPacketListInfoExt: import('../module/redpacket/redPacketListInfoExt').RedPacketListInfoExt;
     RedPacketMainExt: import('../module/redpacket/redPacketMainExt').RedPacketMainExt;
     RedPacketPanelExt: import('../module/redpacket/redPacketPanelExt').RedPacketPanelExt;
-    RidePanelExt: import('../module/player/ridePanelExt').RidePanelExt;
+    RidePanelExt: import('../module/resline/ridePanelExt').RidePanelExt;
     RidepanelGetRouteExt: import('../module/resline/ridepanelGetRouteExt').RidepanelGetRouteExt;
     RoleHeadPanelExt: import('../module/player/roleHeadPanelExt').RoleHeadPanelExt;
     RoleListExt: import('../module/login/roleListExt').RoleListExt;
@@ -311,7 +311,7 @@ declare module '#engine/ui/base/panelClassDic' {
     VipFubenMainExt: import('../module/zone/danrenfuben/vipFubenMainExt').VipFubenMainExt;
     VipInfoPanelExt: import('../module/vip/vipInfoPanelExt').VipInfoPanelExt;
     VoicePanelExt: import('../module/chat/voicePanelExt').VoicePanelExt;
-    WarehouseMainExt: import('../module/backpack/warehouseMainExt').WarehouseMainExt;
+    WarehouseMainExt: import('../module/store/warehouseMainExt').WarehouseMainExt;
     WendingCueExt: import('../module/zone/wendingCueExt').WendingCueExt;
     WendingFrameExt: import('../module/zone/danrenfuben/wendingFrameExt').WendingFrameExt;
     WendingJianghuMainExt: import('../module/zone/danrenfuben/wendingJianghuMainExt').WendingJianghuMainExt;

@@ -1,7 +1,6 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { SoundType } from '#game/base/sound/soundType';
 import { Mgr } from '#game/main/mgr';
-import { type LineModel, LineModelOf } from '#game/module/player/rideLook';
 import { JinJieMain } from '#game/ui/growth';
 import { ItemTexts } from '#game/utils/itemTexts';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
@@ -22,6 +21,7 @@ import {
   together,
 } from '#platform/action';
 import type { Node } from '#platform/node';
+import { type LineModel, LineModelOf } from './rideLook';
 import type { SubReslineMgr } from './subReslineMgr';
 
 const modelScale = 0.78;

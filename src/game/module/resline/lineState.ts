@@ -3,13 +3,13 @@ import { EnumResline } from '#game/data/enumResline';
 import { LookNameFor } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
 import { AttributeInfo } from '#game/module/backpack/backpackMessages';
-import type { RidePanelExt } from '#game/module/player/ridePanelExt';
 import type { SkillInfo } from '#game/module/skill/skillMessages';
 import { ItemTexts } from '#game/utils/itemTexts';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { AttributesOfLine, PillBonus, type PillCounts, type PillTable } from './lineAttributes';
 import { LinePillsOf, type LineStep, LineStepRow } from './lineSteps';
 import { ReslineDataInfo } from './reslineMessages';
+import type { RidePanelExt } from './ridePanelExt';
 
 const dayMs = 86_400_000;
 

@@ -5,7 +5,6 @@ import { LineOfGear } from '#game/data/lineNames';
 import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { PlayerResLineInfo } from '#game/module/player/playerRecords';
-import type { RidePanelExt } from '#game/module/player/ridePanelExt';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { Mark } from '#game/utils/mark';
 import { TextUtil } from '#game/utils/textUtil';
@@ -21,6 +20,7 @@ import {
   type ResSendReslineAllInfoToClientMessage,
   type ResSendReslineInfoToClientMessage,
 } from './reslineMessages';
+import type { RidePanelExt } from './ridePanelExt';
 import type { ShutongEquipPanelExt } from './shutongEquipPanelExt';
 import { SubReslineMgr } from './subReslineMgr';
 

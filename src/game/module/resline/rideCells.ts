@@ -5,12 +5,12 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { GridInteractionType, GridTypeEnum } from '#game/data/gridEnums';
 import { lineNames } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
-import { maxLineSkillLevel } from '#game/module/resline/lineSteps';
-import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
 import type { RidePanel } from '#game/ui/player';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { TextUtil } from '#game/utils/textUtil';
+import { maxLineSkillLevel } from './lineSteps';
+import type { SubReslineMgr } from './subReslineMgr';
 
 const emptyFrameUrl = 'public/image/glass/cell-glass.png';
 

@@ -3,9 +3,9 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { RefreshWhileVisible } from '#engine/ui/base/refreshWhileVisible';
 import { GridTypeEnum } from '#game/data/gridEnums';
 import { Mgr } from '#game/main/mgr';
+import { SortCoolDown } from '#game/module/backpack/sortCoolDown';
+import { CreateBagSide, type TransferSide, TransferTables } from '#game/module/backpack/transferTables';
 import { WarehouseMain } from '#game/ui/backpack';
-import { SortCoolDown } from './sortCoolDown';
-import { CreateBagSide, type TransferSide, TransferTables } from './transferTables';
 
 const warehouseStoreId = 1;
 

@@ -4,8 +4,8 @@ import type { UIModel } from '#game/base/effect/uiModel';
 import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
+import { CreatePlayerFigure } from '#game/module/player/heroModel';
 import { call, delay, forever, sequence } from '#platform/action';
-import { CreatePlayerFigure } from './heroModel';
 
 /** Places of the footprints around the figure, in the order in which they appear. */
 const printPositions = [

@@ -1,16 +1,16 @@
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
-import { AdvanceLine, TriesPerTap } from '#game/module/resline/lineAdvance';
-import { LineMaterialOf, NextStep } from '#game/module/resline/lineSteps';
-import { ReqReslineStratumUpToGameMessage } from '#game/module/resline/reslineMessages';
-import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import type { RidePanel } from '#game/ui/player';
 import { ItemTexts } from '#game/utils/itemTexts';
 import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
+import { AdvanceLine, TriesPerTap } from './lineAdvance';
+import { LineMaterialOf, NextStep } from './lineSteps';
+import { ReqReslineStratumUpToGameMessage } from './reslineMessages';
 import { RankImageUrl } from './rideRanks';
+import type { SubReslineMgr } from './subReslineMgr';
 
 const tryIntervalSeconds = 0.3;
 const [enoughColor, missingColor] = ['#a9dd8d', '#ff8a70'];

@@ -2,10 +2,10 @@ import type { MUIImage } from '#engine/ui/base/image';
 import { EnumResline } from '#game/data/enumResline';
 import { HasLightFans } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
-import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
 import type { RidePanel } from '#game/ui/player';
 import { TextUtil } from '#game/utils/textUtil';
 import { curves, ease, forever, rotateBy, scaleTo, sequence } from '#platform/action';
+import type { SubReslineMgr } from './subReslineMgr';
 
 const maxShownRank = 8;
 const colorByState = { seen: 0xcdbfa5, next: 0xffd27a, shade: 0x8b9aa0 } as const;
