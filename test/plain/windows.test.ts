@@ -240,11 +240,14 @@ test.each<[string, () => void]>([
 test.each([
   ['settings', () => Mgr.uiMgr.ShowPanelByType('SettingPanelExt').ChangePanel(SetTypeEnum.SETTING_HOOK)],
   ['daily window', () => Mgr.uiMgr.ShowPanelByType('RazezPanelExt')],
-])('the %s show more than four days of offline hunting in full', async (_, OpenWindow) => {
+])('the %s show the time left for offline hunting, and more than four days in full', async (_, OpenWindow) => {
   const game = await plainGame({ atLogin: [new ResPlayerOfflinePluginTimeMessage({ remainTime: 120 * 3600 })] });
   OpenWindow();
   game.pass(100);
   expect(textsIn(Mgr.uiMgr)).toContain('120:00:00');
+  game.send(new ResPlayerOfflinePluginTimeMessage({ remainTime: 119 * 3600 }));
+  game.pass(100);
+  expect(textsIn(Mgr.uiMgr)).toContain('119:00:00');
 });
 
 test('the plus beside the offline time in the settings opens the card of the item for it if none is for sale', async () => {

@@ -56,8 +56,7 @@ const isFeather = (id: number) => id >= 510101 && id <= 510103;
 const actionsByType: Readonly<Record<number, UseAction>> = {
   [type.PifengActivi]: ActivateLook,
   [type.PetActivi]: ActivateLook,
-  [type.TiTle]: (_, { q_id }) =>
-    Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt').ShowTabOf(Mgr.title.GetTitleByItemId(q_id)),
+  [type.TiTle]: (_, { q_id }) => Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt').ShowTabOfItem(q_id),
   [type.Handbook]: ActionIfOpen(ids.M_SHORTCUT, ids.SHORT_POKEDEX, (_, { q_id }) =>
     Mgr.uiMgr.ShowPanelByType('TujianPanelExt').ShowCardOfItem(q_id),
   ),

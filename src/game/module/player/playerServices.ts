@@ -158,8 +158,7 @@ export class PlayerServices extends PlayerFight {
 
   RecvResPlayerOfflinePluginTimeMessage({ remainTime }: ResPlayerOfflinePluginTimeMessage): void {
     this._exitRemainTime = remainTime;
-    Mgr.uiMgr.GetPanelByType('SettingPanelExt')?.page?.UpdateSoon();
-    Mgr.gossip.razezPanel?.UpdateTime();
+    Mgr.uiMgr.RefreshWindows();
   }
 
   /** Shows an item that adds time for offline hunting, or the offer of one. Returns false if there is neither. */

@@ -92,6 +92,11 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
     if (title && this._tabs.has(title.q_subfield)) this._ChooseTab(title.q_subfield);
   }
 
+  /** Opens the tab with the title that the item gives. */
+  ShowTabOfItem(itemId: number): void {
+    this.ShowTabOf(Mgr.title.GetTitleByItemId(itemId));
+  }
+
   private _ChooseTab(index: number): void {
     this.index = index;
     for (const [i, tab] of this._tabs) tab.SetButtonState(i === index ? STATE_CHECK : STATE_UNCHECK);
