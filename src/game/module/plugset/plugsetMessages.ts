@@ -40,7 +40,7 @@ export class ChatSetInfo extends record({ channelDisplay: Byte, wifiAutoPlay: By
 /**
  * New players need settings, too: with zeros there is neither sound nor automatic pick-up. Good ones are `range` 1,
  * `pickup` 159, `skillauto` 1, `music` and `sound` 228, `performance` 2 and `channelDisplay` 31. Sent unasked after each
- * login. Otherwise all settings are off, and the player's changes aren't sent.
+ * login. Otherwise all settings are off, and the player's changes are sent after a minute.
  */
 export class ResPlugSetInfoMessage extends received(113101, {
   plugsetinfo: PlugSetInfo,

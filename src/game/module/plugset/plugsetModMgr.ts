@@ -1,3 +1,4 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { NativeUtil } from '#game/ways/nativeUtil';
@@ -32,6 +33,9 @@ const voiceBitByChannel: Readonly<Record<number, number>> = {
   [EnumChatChannelType.PRIVATE]: Bit._CHAT_WIFI_PRIVATE,
 };
 
+/** A server that has sent no settings this long after a login has none that the player's changes could replace. */
+const maxSettingsDelayMs = 60_000;
+
 const AreDifferent = (one: object, other: object) => JSON.stringify(one) !== JSON.stringify(other);
 const HasBit = (field: number, mask: number | undefined) => mask === undefined || (field & mask) !== 0;
 
@@ -40,12 +44,32 @@ export class PlugsetModMgr {
   private _plugSetInfo = new PlugSetInfo();
   private _sysSetInfo = new SysSetInfo();
   private _chatSetInfo = new ChatSetInfo();
-  /** True once the server has sent its settings. Earlier changes aren't sent, since they would replace all of them. */
+  /** True once the server has sent its settings, or has none. Earlier changes would replace all of them, and wait. */
   private _isLoaded = false;
+  private _firstChangesTimer: number | null = null;
   /** The records that were changed while the connection was lost: the server hasn't received them. */
   private readonly _changedRecords = new Set<object>();
 
+  OnGameEntered(): void {
+    this.OnLineLost();
+    if (!this._isLoaded)
+      this._firstChangesTimer = TimerUtil.SetTimeout(this, this._SendFirstChanges, maxSettingsDelayMs);
+  }
+
+  OnLineLost(): void {
+    TimerUtil.ClearTimeout(this._firstChangesTimer);
+  }
+
+  private _SendFirstChanges(): void {
+    if (this._isLoaded) return;
+    this._isLoaded = true;
+    if (AreDifferent(this._plugSetInfo, new PlugSetInfo())) this.SendReqPlugSetInfoMessage(this._plugSetInfo);
+    if (AreDifferent(this._sysSetInfo, new SysSetInfo())) this.SendReqSetMenuStatusMessage(this._sysSetInfo);
+    if (AreDifferent(this._chatSetInfo, new ChatSetInfo())) this.SendReqSetChatSetMessage(this._chatSetInfo);
+  }
+
   Reset(): void {
+    this.OnLineLost();
     this._changedRecords.clear();
     this._plugSetInfo = new PlugSetInfo();
     this._sysSetInfo = new SysSetInfo();
