@@ -8,7 +8,7 @@ const { record, received, ignored, request } = protocol({ module: 113, manager: 
  * and `skillauto`, the server by the others.
  */
 export class PlugSetInfo extends record({
-  range: Byte, // auto-fight goes to the nearest monster, also with 2 (守在原地)
+  range: Byte, // the client has no use for it; `hidesFightRange` in `q_extra` hides the choice
   pickup: Byte,
   autoBuyRevive: Byte, // with 1 the server revives the player on the spot, and takes the price
   autoInvite: Byte, // with 1 the server invites others to the player's team during offline hunting
