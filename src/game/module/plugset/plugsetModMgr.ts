@@ -33,7 +33,7 @@ const voiceBitByChannel: Readonly<Record<number, number>> = {
   [EnumChatChannelType.PRIVATE]: Bit._CHAT_WIFI_PRIVATE,
 };
 
-/** A server that has sent no settings this long after a login has none that the player's changes could replace. */
+/** A server that still hasn't sent its settings so long after the player's first change has none. */
 const maxSettingsDelayMs = 60_000;
 
 const AreDifferent = (one: object, other: object) => JSON.stringify(one) !== JSON.stringify(other);
@@ -50,14 +50,16 @@ export class PlugsetModMgr {
   /** The records that were changed while the connection was lost: the server hasn't received them. */
   private readonly _changedRecords = new Set<object>();
 
-  OnGameEntered(): void {
-    this.OnLineLost();
-    if (!this._isLoaded)
-      this._firstChangesTimer = TimerUtil.SetTimeout(this, this._SendFirstChanges, maxSettingsDelayMs);
-  }
-
   OnLineLost(): void {
     TimerUtil.ClearTimeout(this._firstChangesTimer);
+    this._firstChangesTimer = null;
+  }
+
+  /** Returns false if the server's settings are still unknown, and sends the changes later. */
+  private _MaySend(): boolean {
+    if (!this._isLoaded && Mgr.msgMgr.state === 'playing')
+      this._firstChangesTimer ??= TimerUtil.SetTimeout(this, this._SendFirstChanges, maxSettingsDelayMs);
+    return this._isLoaded;
   }
 
   private _SendFirstChanges(): void {
@@ -107,21 +109,21 @@ export class PlugsetModMgr {
 
   SendReqPlugSetInfoMessage(plugsetinfo: PlugSetInfo): void {
     this._plugSetInfo = plugsetinfo;
-    if (!this._isLoaded) return;
+    if (!this._MaySend()) return;
     this._NoteChange(plugsetinfo);
     Mgr.msgMgr.Send(new ReqPlugSetInfoMessage({ plugsetinfo }));
   }
 
   SendReqSetMenuStatusMessage(sysSetInfo: SysSetInfo): void {
     this._sysSetInfo = sysSetInfo;
-    if (!this._isLoaded) return;
+    if (!this._MaySend()) return;
     this._NoteChange(sysSetInfo);
     Mgr.msgMgr.Send(new ReqSetMenuStatusMessage({ sysSetInfo }));
   }
 
   SendReqSetChatSetMessage(chatSetInfo: ChatSetInfo): void {
     this._chatSetInfo = chatSetInfo;
-    if (!this._isLoaded) return;
+    if (!this._MaySend()) return;
     this._NoteChange(chatSetInfo);
     Mgr.msgMgr.Send(new ReqSetChatSetMessage({ chatSetInfo }));
   }
