@@ -64,7 +64,7 @@ const defaults = {
   bookBoyLinePage: false,
   /** The id of an item that pays for a revival on the spot in place of gold; 0 for none. */
   revivalItem: 0,
-  /** The settings leave out the range of auto-fight, by which this server doesn't go. */
+  /** The settings leave out the range of auto-fight, which this server doesn't use. */
   hidesFightRange: false,
   /** Names of slots for gear that differ from the usual ones, by the gear's item type and the slot's number. */
   slotNames: {} as Readonly<Record<number, readonly string[]>>,
