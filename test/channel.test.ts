@@ -19,7 +19,8 @@ afterAll(() => game?.close());
 const pressEnter = () =>
   press(page, () => {
     const panel = play.Mgr.login?.loginPanel;
-    return panel?.btn1.isVisibleInScene && Date.now() > panel.loginTime + 100 && play.centerOf(panel.btn1);
+    const isReady = quick.isLoggedIn && panel?.btn1.isVisibleInScene && Date.now() > panel.loginTime + 100;
+    return isReady && play.centerOf(panel.btn1);
   });
 const playerOnServer = () => game.world.game.world.players.get('li|7');
 
@@ -65,14 +66,13 @@ test('a login that the channel refuses shows the reason, and works once the chan
     quick.password = 'wrong';
     quick.logout();
   });
-  const answer = () =>
-    press(page, () => {
-      const panel = play.Mgr.uiMgr.GetPanelByType<any>('AlertExt');
-      return panel?.isVisibleInScene && /登录失败/.test(panel._html) && play.centerOf(panel.btnSure);
-    });
-  await answer();
+  await waitUntil(page, () => {
+    const panel = play.Mgr.uiMgr.GetPanelByType<any>('AlertExt');
+    return panel?.isVisibleInScene && /登录失败/.test(panel._html);
+  });
+  // Before the tap, which begins the next login at once.
   await page.evaluate(() => void (quick.password = 'secret'));
-  await answer();
+  await press(page, () => play.centerOf(play.Mgr.uiMgr.GetPanelByType<any>('AlertExt').btnSure));
   await pressEnter();
   await waitForLanding(page);
 });

@@ -58,22 +58,16 @@ test('settings act at once, and are saved', async () => {
   expect(plugset.isPickupOn).toBe(false);
   click(fight.btnON);
   click(fight.sbtnGouxuan);
-  click(fight.sbtnGouxuan6);
-  click(fight.sbtnGouxuan6);
   click(fight.btnOFF1);
   click(openSettings('chat').sbtnGouxuan1);
   expect(plugset.IsReceiveCurrentChannelChatInfo(0)).toBe(false);
 
   expect(role.state('settings', () => ({}))).toMatchObject({
     system: { music: 228, performance: 2, shield: 2, banAddFriend: 1 },
-    plug: { pickup: 128 + 30, range: 2, autoBuyRevive: 1, skillauto: 1 },
+    plug: { pickup: 128 + 30, autoBuyRevive: 1, skillauto: 1 },
     chat: { channelDisplay: 29 },
   });
-  expect([fight.sbtnGouxuan, fight.sbtnGouxuan5, fight.sbtnGouxuan6].map((box) => box.GetState())).toEqual([
-    'uncheck',
-    'uncheck',
-    'check',
-  ]);
+  expect(fight.sbtnGouxuan.GetState()).toBe('uncheck');
 });
 
 test('picking up is turned on again with the kinds that were ticked, also after another login', async () => {

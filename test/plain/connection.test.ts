@@ -19,6 +19,7 @@ import { ReqLoadFinishForChangeMapMessage, ResEnterMapMessage } from '#game/modu
 import { ReqAutoStartMessage, ResMyPlayerInfoMessage } from '#game/module/player/playerMessages';
 import { MyPlayerInfo } from '#game/module/player/playerRecords';
 import { ReqRebuyListMessage } from '#game/module/shop/shopMessages';
+import { ChannelUtil } from '#game/ways/channelUtil';
 import { director } from '#platform/director';
 import { storage } from '#platform/storage';
 import { touches } from '#platform/touch';
@@ -170,6 +171,15 @@ test('the list of servers closes when the server asks for a new role', async () 
   EnterGameMgr.ConnectServer();
   Mgr.uiMgr.ShowPanelByType('ChooseServerPanelExt');
   game.send(new ResCreateCharacterMessage());
+  expect(Mgr.uiMgr.openWindows.map((window) => window.PanelName())).toEqual(['CreateRolePanelExt']);
+});
+
+test('a request for the servers that fails late leaves the screen for a new role open', async () => {
+  await plainGame();
+  EnterGameMgr.Logout();
+  Mgr.uiMgr.ShowPanelByType('CreateRolePanelExt');
+  patch(ChannelUtil, { impl: { _tempServer: [] } });
+  ChannelUtil.OnRequestServerFailed('');
   expect(Mgr.uiMgr.openWindows.map((window) => window.PanelName())).toEqual(['CreateRolePanelExt']);
 });
 

@@ -120,9 +120,9 @@ export const guajisettingmain: Layout<typeof GuajiSettingMain> = page(
         66,
         row(
           8,
+          option('sbtnGouxuan9', '释放怒气', 240),
           option('sbtnGouxuan5', '四处追击', 240),
           option('sbtnGouxuan6', '守在原地', 240),
-          option('sbtnGouxuan9', '释放怒气', 240),
         ),
       ),
     ),

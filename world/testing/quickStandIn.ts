@@ -11,6 +11,8 @@ export class QuickStandIn {
   readonly channelHasExitDialog = true;
   /** Everything that the game has told or asked, in order. */
   readonly told: [what: string, record?: object][] = [];
+  /** False from the beginning of a login to its success. Until then the game has no valid ticket. */
+  isLoggedIn = false;
   private handler: Handler = () => {};
 
   constructor(
@@ -26,6 +28,7 @@ export class QuickStandIn {
 
   login(): void {
     const { user, password, channel } = this;
+    this.isLoggedIn = false;
     const form = new URLSearchParams({ user, password, channel: String(channel) });
     const fail = () => setTimeout(() => this.handler('login_failed'), pause);
     httpPost(
@@ -34,7 +37,8 @@ export class QuickStandIn {
       {},
       (status, text) => {
         const { state, ...login } = status === 200 ? JSON.parse(text) : { state: status };
-        if (state === 0) this.handler('login_success', login);
+        this.isLoggedIn = state === 0;
+        if (this.isLoggedIn) this.handler('login_success', login);
         else fail();
       },
       fail,

@@ -54,6 +54,13 @@ function ReadFont(tag: string): MarkupFont {
   };
 }
 
+/**
+ * Replaces what could be markup. Every name or text that a player has chosen goes through it where a label's text is
+ * built; those of tables may have markup.
+ */
+export const EscapeMarkup = (text: string | null | undefined): string =>
+  (text ?? '').replaceAll('<', '＜').replaceAll('>', '＞');
+
 /** Reads a rich text: every break counts, and only "<br>" is one. What is no tag is text, brackets included. */
 export function ReadMarkup(markup: string): MarkupItem[] {
   const items: MarkupItem[] = [];

@@ -67,6 +67,8 @@ const defaults = {
   hidesLockedDailyButton: false,
   /** The id of an item that pays for a revival on the spot in place of gold; 0 for none. */
   revivalItem: 0,
+  /** The settings leave out the range of auto-fight, which this server doesn't use. */
+  hidesFightRange: false,
   /** Names of slots for gear that differ from the usual ones, by the gear's item type and the slot's number. */
   slotNames: {} as Readonly<Record<number, readonly string[]>>,
   /** Own sounds of skills, by skill id. One of them is played: res/sound/skill/<name>.mp3. */

@@ -239,7 +239,9 @@ test('a resident accepts the invitation of a player who leaves the map at once, 
   player.role!.level = 30;
   hero.sendRequest(new ReqLeaveTeamMessage());
   hero.sendRequest(new ReqCreateTeamMessage());
-  const guest = [...player.line!.players].find((one) => one !== player && !teamOf(one))!;
+  const guest = [...player.line!.players].find(({ role }) => residentOf(role!))!;
+  // All of them may be in teams, of players who have left or of their own.
+  context.answers.handleRequest(guest, new ReqLeaveTeamMessage());
   hero.sendRequest(new ReqInviteTeamMessage({ playerid: guest.id }));
   goTo('village');
   world.skipTime(10_000);

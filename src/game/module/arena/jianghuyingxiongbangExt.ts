@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import type { MUIImage } from '#engine/ui/base/image';
@@ -96,7 +97,7 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
     const { area, labels } = slot;
     const isOwn = opponent?.playerid.Equal(Mgr.player.mainPlayer.sid);
     const power = isOwn ? Mgr.fightpower.fightPower : opponent?.fightpower;
-    for (const [i, value] of [opponent?.rank, opponent?.name, power].entries())
+    for (const [i, value] of [opponent?.rank, EscapeMarkup(opponent?.name) || null, power].entries())
       labels[i].FormatHtmlText(value ?? unknownText);
     slot.opponent = opponent;
     this._ShowFigure(area, opponent);

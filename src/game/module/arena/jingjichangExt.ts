@@ -1,4 +1,5 @@
 import { EnumActionType } from '#engine/animation/animationDefine';
+import { EscapeMarkup } from '#engine/common/markup';
 import { FillWindow } from '#engine/ui/base/fillWindow';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { LoadingBarFromTo } from '#engine/ui/base/progressBar';
@@ -164,10 +165,10 @@ export class jingjichangExt extends jingjichang {
 
   UpdatePlayerInfo({ name, fightpower, job }: Opponent): void {
     const mainPlayer = Mgr.player.mainPlayer;
-    this.labMingCheng.FormatHtmlText(mainPlayer.name);
+    this.labMingCheng.FormatHtmlText(EscapeMarkup(mainPlayer.name));
     this.labZhanDouLi.FormatHtmlText(Mgr.fightpower.fightPower);
     this.imgHead.SetImage(ResUrl.GetPlayerHeadUrl(mainPlayer.job));
-    this.labMingCheng1.FormatHtmlText(name);
+    this.labMingCheng1.FormatHtmlText(EscapeMarkup(name));
     this.labZhanDouLi1.FormatHtmlText(fightpower);
     this.imgHead1.SetImage(ResUrl.GetPlayerHeadUrl(job));
     for (const bar of [this.progZuo, this.progZuo1]) bar.runAction(LoadingBarFromTo(0.5, 0, 100, bar));

@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { Long } from '#engine/net/long';
 import { Q_item } from '#game/data/bean/items';
 import {
@@ -37,9 +38,6 @@ export interface ChatLine {
 
 /** Stands for a voice message where only text can be shown. */
 export const voiceText = '语音消息';
-
-/** Replaces what could be markup in a player's text. */
-export const EscapeMarkup = (text: string | null): string => (text ?? '').replaceAll('<', '＜').replaceAll('>', '＞');
 
 /** Takes the place of tags until the links are at their positions. */
 const filler = '\u00ff';

@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { Mgr } from '#game/main/mgr';
 import { AddFriendList1 } from '#game/ui/friend';
 import { FaceNumberOf, FaceUrl } from './faceOf';
@@ -24,7 +25,7 @@ export class AddFriendList1Ext extends AddFriendList1 {
     const isFriend = Mgr.friend.IsFriend(playerId);
     const isFriendOrApplied = isFriend || Mgr.friend.HasApplied(playerId);
     this.imgHead.SetImage(FaceUrl(FaceNumberOf(playerId, icon)));
-    this.labName.SetText(name ?? '');
+    this.labName.SetText(EscapeMarkup(name));
     this.lablevel.SetText(`Lv.${level}`);
     this.labName1.SetText(isFriend ? '好友' : '（已申请）');
     this.labName1.visible = isFriendOrApplied;

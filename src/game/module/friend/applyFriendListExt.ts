@@ -1,5 +1,5 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { Mgr } from '#game/main/mgr';
-import { EscapeMarkup } from '#game/module/chat/chatLine';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { ApplyFriendList } from '#game/ui/friend';
 import { FaceNumberOf, FaceUrl } from './faceOf';

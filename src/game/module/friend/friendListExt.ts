@@ -1,5 +1,5 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { Mgr } from '#game/main/mgr';
-import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { FriendList } from '#game/ui/friend';
 import { FaceNumberOf, FaceUrl } from './faceOf';
 import type { FriendRelationInfo } from './friendMessages';

@@ -1,7 +1,7 @@
 import { HashMap } from '#engine/common/hashMap';
+import { EscapeMarkup } from '#engine/common/markup';
 import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
-import { EscapeMarkup } from '#game/module/chat/chatLine';
 import type { YoujianPanelExt } from '#game/module/mail/youjianPanelExt';
 import { EnumBriefType } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';

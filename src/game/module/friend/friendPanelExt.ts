@@ -1,4 +1,5 @@
 import type { HashMap } from '#engine/common/hashMap';
+import { EscapeMarkup } from '#engine/common/markup';
 import type { Long } from '#engine/net/long';
 import type { MUIEdit } from '#engine/ui/base/edit';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
@@ -8,7 +9,7 @@ import type { WindowFigure } from '#game/data/windowFigures';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType as channels } from '#game/module/chat/chatChannel';
 import { ChatDraft, type SendLine, VoiceExtra } from '#game/module/chat/chatDraft';
-import { type ChatLine, CreateGameLine, EscapeMarkup, remarkType } from '#game/module/chat/chatLine';
+import { type ChatLine, CreateGameLine, remarkType } from '#game/module/chat/chatLine';
 import { ChatList } from '#game/module/chat/chatList';
 import { FriendPanel } from '#game/ui/friend';
 import { MainButtonLight } from '#game/utils/mainButtonLight';

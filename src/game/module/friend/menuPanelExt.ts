@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { MUIButton } from '#engine/ui/base/button';
 import { Mgr } from '#game/main/mgr';
 import { EnumBriefType } from '#game/module/player/playerBriefs';
@@ -37,7 +38,9 @@ export class MenuPanelExt extends MenuPanel {
   private _AddOrDelete({ playerid, playerName }: PlayerBriefInfo): void {
     const { friend, tips } = Mgr;
     if (friend.IsFriend(playerid))
-      tips.AskPlayer(`确定与${playerName ?? ''}解除好友关系吗？`, () => friend.SendReqDeleteFriendMessage(playerid));
+      tips.AskPlayer(`确定与${EscapeMarkup(playerName)}解除好友关系吗？`, () =>
+        friend.SendReqDeleteFriendMessage(playerid),
+      );
     else friend.SendReqApplyFriendMessage(playerid);
   }
 
@@ -46,7 +49,7 @@ export class MenuPanelExt extends MenuPanel {
     const { OPERATION_ADD, OPERATION_DELETE } = relations;
     if (friend.IsBlocked(playerid)) friend.SendReqAddBlackMessage(playerid, OPERATION_DELETE);
     else
-      tips.AskPlayer(`将${playerName ?? ''}加入黑名单后，不再收到他的任何消息。`, () =>
+      tips.AskPlayer(`将${EscapeMarkup(playerName)}加入黑名单后，不再收到他的任何消息。`, () =>
         friend.SendReqAddBlackMessage(playerid, OPERATION_ADD),
       );
   }
@@ -54,7 +57,7 @@ export class MenuPanelExt extends MenuPanel {
   UpdateInformation({ playerBriefs: [brief] }: ResPlayerBriefMessage): void {
     this._brief = brief;
     const isBlocked = Mgr.friend.IsBlocked(brief.playerid);
-    this.labName.SetText(brief.playerName ?? '');
+    this.labName.SetText(EscapeMarkup(brief.playerName));
     this.labLevel.SetText(`等级：${brief.level}`);
     this.btnAdd.SetTitleText(Mgr.friend.IsFriend(brief.playerid) ? '删除好友' : '加为好友');
     this.btnBlack.SetTitleText(isBlocked ? '移除黑名单' : '加入黑名单');

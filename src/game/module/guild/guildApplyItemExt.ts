@@ -1,6 +1,6 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
-import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { GuildApplyItem } from '#game/ui/guild';
 import type { ApplyPlayerInfo } from './guildRecords';
 

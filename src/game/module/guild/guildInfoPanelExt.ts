@@ -1,6 +1,6 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
-import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { LooksOf } from '#game/module/player/heroModel';
 import { FigureStand } from '#game/module/player/heroStand';
 import { EnumBriefType, RequestBriefs } from '#game/module/player/playerBriefs';
@@ -62,11 +62,11 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
       this._leaderId = ownGuild.bangZhuid;
       RequestBriefs([ownGuild.bangZhuid], EnumBriefType.TEAM_MAP_INVISITE, true);
     }
-    this.labGuildName1.SetText(ownGuild.guildName ?? '');
+    this.labGuildName1.SetText(EscapeMarkup(ownGuild.guildName));
     this.labGuildLevel1.SetText(ownGuild.level);
     this.labGuildMembers1.SetText(`${ownGuild.memberNum}/${MaxMembers(ownGuild.level)}`);
-    this.labBangZhu1.SetText(ownGuild.bangZhuName ?? '');
-    this.labName.SetText(ownGuild.bangZhuName ?? '');
+    this.labBangZhu1.SetText(EscapeMarkup(ownGuild.bangZhuName));
+    this.labName.SetText(EscapeMarkup(ownGuild.bangZhuName));
     const notice = EscapeMarkup(ownGuild.guildAnnouncement) || noNoticeText;
     this.labNotice.SetFontSize(notice.length > maxLargeNoticeLength ? smallFontPx : largeFontPx);
     this.labNotice.SetText(notice);

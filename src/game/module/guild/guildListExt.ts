@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { Long } from '#engine/net/long';
 import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/tableView';
 import { TimerUtil } from '#engine/utils/timerUtil';
@@ -78,7 +79,7 @@ export class GuildListExt extends GuildList implements TableSource {
     const guild = this._chosenGuild ?? this._guilds[0];
     this.imgFlag.visible = this.labFlag.visible = Mgr.guild.hasGuildList;
     this.imgFlag.SetImage(`other/banghui/image/flag/${guild?.level ?? 1}.png`);
-    this.labFlag.SetText(guild ? (guild.guildName ?? '') : '虚位以待');
+    this.labFlag.SetText(guild ? EscapeMarkup(guild.guildName) : '虚位以待');
   }
 
   private _OpenCreateDialog(): void {

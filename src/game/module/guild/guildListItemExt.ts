@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { Mgr } from '#game/main/mgr';
 import { GuildListItem } from '#game/ui/guild';
 import type { GuildInfo } from './guildRecords';
@@ -11,8 +12,8 @@ export class GuildListItemExt extends GuildListItem {
     this.imgXuanzhong.visible = isChosen;
     for (const [i, badge] of [this.imgSort1, this.imgSort2, this.imgSort3].entries()) badge.visible = rank === i + 1;
     this.labSort.SetText(rank > 3 ? rank : '');
-    this.labName.SetText(guild.guildName ?? '');
-    this.labName1.SetText(guild.bangZhuName ?? '');
+    this.labName.SetText(EscapeMarkup(guild.guildName));
+    this.labName1.SetText(EscapeMarkup(guild.bangZhuName));
     this.labLevel.SetText(guild.level);
     this.labNum.SetText(guild.memberNum);
     this.labFight.SetText(`${guild.memberFightPower}万`);

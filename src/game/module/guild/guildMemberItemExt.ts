@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { MUILabel } from '#engine/ui/base/label';
 import { Mgr } from '#game/main/mgr';
 import { FaceNumberOf, FaceUrl } from '#game/module/friend/faceOf';
@@ -36,7 +37,7 @@ export class GuildMemberItemExt extends GuildMemberItem {
     const offlineSeconds = Mgr.login.GetServerTime() / 1000 - member.lastOnlineTime;
     const texts: [MUILabel, string | number][] = [
       [this.labMember, office === MEMBER_MENBER ? '成员' : ''],
-      [this.labName, member.playerName ?? ''],
+      [this.labName, EscapeMarkup(member.playerName)],
       [this.labLevel, member.level],
       [this.labPower, member.fightPower],
       [this.labGongxian, member.devoteValue],

@@ -1,4 +1,5 @@
 import { HashMap } from '#engine/common/hashMap';
+import { EscapeMarkup } from '#engine/common/markup';
 import { Long } from '#engine/net/long';
 import { Fq } from '#engine/tool/fq';
 import { TimerUtil } from '#engine/utils/timerUtil';
@@ -10,7 +11,6 @@ import { EnumMoney } from '#game/data/attributeIds';
 import { Q_guild_skill } from '#game/data/bean/guilds';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
-import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import { ENUM_TOPICBOX } from '#game/module/npc/topicBoxKind';

@@ -1,7 +1,7 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { MUIEdit } from '#engine/ui/base/edit';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
-import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { GuildNoticePanel } from '#game/ui/guild';
 import { maxNoticeLength } from './guildRights';
 

@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { MUILabel } from '#engine/ui/base/label';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { Q_guild } from '#game/data/bean/guilds';
@@ -113,7 +114,7 @@ export class GuildDatiAwardPanelExt extends TrackerPane(GuildDatiAwardPanel) {
 
   UpdateView(): void {
     const texts = (Mgr.guild.quizRanking?.ranks ?? []).map(
-      ({ playerName, num }: AnswerRankInfo) => `${playerName ?? ''} (${num})`,
+      ({ playerName, num }: AnswerRankInfo) => `${EscapeMarkup(playerName)} (${num})`,
     );
     ShowRanking([this.labOne, this.labTwo, this.labThree], texts);
     ShowCountdown(this.labTime, QuizEndSeconds());

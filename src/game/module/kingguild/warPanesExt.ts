@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { Long } from '#engine/net/long';
 import type { MUIImage } from '#engine/ui/base/image';
 import { MUILabel } from '#engine/ui/base/label';
@@ -151,7 +152,7 @@ export class KingGuildTaskTrackPanelExt extends WarPane {
 
   OnTimer(): void {
     const { battleInfo, endTime } = Mgr.kingguild;
-    this.SetText(this.labOwner, `${this.curMapName}[${battleInfo?.ocguildname ?? noHolderText}]`);
+    this.SetText(this.labOwner, `${this.curMapName}[${EscapeMarkup(battleInfo?.ocguildname) || noHolderText}]`);
     this.SetText(this.labLeftTime, `${TextUtil.AddColor(TimeText(endTime - ServerSeconds()), 'ff6a4c')}后活动结束`);
   }
 }
@@ -225,7 +226,7 @@ export class KingNeutralTaskTrackPanelExt extends WarPane {
     const heldSeconds = battleInfo.npcOwnId.IsZero() ? 0 : ServerSeconds() - battleInfo.__npcOwnTime;
     const { x, y } = SealCell() ?? { x: 0, y: 0 };
     const lines = [
-      `玉玺持有人：${battleInfo.npcOwnName || '无'}`,
+      `玉玺持有人：${EscapeMarkup(battleInfo.npcOwnName) || '无'}`,
       Underline(`玉玺位置：${x}:${y}`),
       `当前被持有时间：${secondsLeft < 0 ? '??:??' : TimeText(heldSeconds)}`,
       `继续持有${TimeText(Math.max(0, winningHoldSeconds - heldSeconds))}后将获得胜利`,

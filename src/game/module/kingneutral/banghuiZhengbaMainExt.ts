@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { MUIButton } from '#engine/ui/base/button';
 import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
@@ -94,7 +95,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     const { stateInfo: royalCity } = Mgr.kingneutral;
     const { stateInfo: cities } = Mgr.kingguild;
     const ownGuildName = Mgr.guild.ownGuild?.guildName ?? '';
-    this.labName.SetText(royalCity?.captainname ?? noHolderText);
+    this.labName.SetText(EscapeMarkup(royalCity?.captainname) || noHolderText);
     this.imgModel.removeAllChildren();
     const [body, scale, offset] = royalCity?.captainname && !royalCity.job ? femaleFigure : maleFigure;
     ShowFigure(this.imgModel, body, scale, offset);
@@ -106,7 +107,11 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     ];
     for (const [label, guild, box, claimedLabel, state] of holders) {
       // The banner has no room for the server's name before the dot.
-      label.SetText((guild || noHolderText).split('.').at(-1)!);
+      label.SetText(
+        EscapeMarkup(guild || noHolderText)
+          .split('.')
+          .at(-1)!,
+      );
       // A city that was won in a war that is still on brings no reward yet.
       box.visible = !!ownGuildName && guild === ownGuildName && !!state;
       box.SetTouchEnabled(state === claimableState);

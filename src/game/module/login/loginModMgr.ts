@@ -100,8 +100,9 @@ export class LoginModMgr {
   /** When the next day begins, by the local date or by days since 1970, in ms. */
   private _dayEndMs = 0;
 
+  /** True once the server has let the player in, also while the player creates a role. */
   get isLoginSuccess(): boolean {
-    return Mgr.msgMgr.IsLoggedIn();
+    return Mgr.msgMgr.IsLoggedIn() || Mgr.uiMgr.IsPanelShowByName('CreateRolePanelExt');
   }
 
   /**

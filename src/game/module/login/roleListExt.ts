@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { RoleList } from '#game/ui/login';
 import { GameConfig, type ServerRecord } from '../../../gameConfig';
 import { ChooseOnTap, StateDotUrl } from './serverListExt';
@@ -18,7 +19,7 @@ export class RoleListExt extends RoleList {
     this.server = server;
     const role = GameConfig.roleData?.find(({ serverId }) => String(serverId) === String(server.SERVER_ID));
     this.labServer.SetString(server.NAME);
-    this.labName.SetString(role?.roleName ?? '');
+    this.labName.SetString(EscapeMarkup(role?.roleName));
     this.labLevel.SetString(String(role?.level ?? 0));
     this.imgHead.SetImage(headUrls[(role?.job ?? 1) === 1 ? 0 : 1]);
     this.imgPoint.SetImage(StateDotUrl(server));

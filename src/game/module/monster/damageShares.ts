@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { MUILabel } from '#engine/ui/base/label';
 import type { ResBossDamageInfosToClientMessage } from './monsterMessages';
 
@@ -15,6 +16,6 @@ export function ShowDamageShares(
     if (!row.visible) continue;
     const { playerName, damage } = infos[i];
     const share = total ? Math.min(maxPercent, Math.ceil((Number(damage) / damagePerUnit / total) * maxPercent)) : 0;
-    row.FormatHtmlText(`${playerName ?? ''}    (${share}%)`);
+    row.FormatHtmlText(`${EscapeMarkup(playerName)}    (${share}%)`);
   }
 }

@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { UIUtil } from '#engine/utils/uiUtil';
 import type { UIModel } from '#game/base/effect/uiModel';
 import { AttributeData } from '#game/data/attributeData';
@@ -84,7 +85,7 @@ export class EquipPanelExt extends EquipPanel {
   override Update(): void {
     const { name, attributeData } = Mgr.player.mainPlayer;
     const ValueOf = (type: number) => attributeData.GetAttribute(type, AttributeData.Fight);
-    this.labName.SetString(name);
+    this.labName.SetString(EscapeMarkup(name));
     UIUtil.ConnectLabelHtmlText(this.labLevel, [attributeData.level]);
     this.labNumber.SetString(String(Mgr.fightpower.fightPower));
     this.labAttack.SetString(ValueOf(EnumAttribute.ATTACK));

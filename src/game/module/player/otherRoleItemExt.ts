@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { MUILabel } from '#engine/ui/base/label';
 import { UIUtil } from '#engine/utils/uiUtil';
 import type { UIModel } from '#game/base/effect/uiModel';
@@ -40,8 +41,8 @@ export class OtherRoleItemExt extends OtherRoleItem {
   SetData(brief: PlayerBriefInfo): void {
     const { guildName, playerName, level, fightpower, equips } = brief;
     const guild = guildName?.split('.')[1];
-    this.labGuild.SetString(guild ? `[帮派].${guild}` : '');
-    this.labName.SetString(playerName ?? '');
+    this.labGuild.SetString(guild ? `[帮派].${EscapeMarkup(guild)}` : '');
+    this.labName.SetString(EscapeMarkup(playerName));
     UIUtil.ConnectLabelHtmlText(this.labLevel, [level]);
     this.labNumber.SetString(String(fightpower));
     ShowGear(this._slots, equips, brief);

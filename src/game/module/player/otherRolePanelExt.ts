@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { MUIButton } from '#engine/ui/base/button';
 import type { MUICheckBox } from '#engine/ui/base/checkBox';
 import type { MUILabel } from '#engine/ui/base/label';
@@ -133,7 +134,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
     if (action === POWER_ADD_FRIEND) Mgr.friend.SendReqApplyFriendMessage(brief.playerid);
     else if (action === POWER_COMBAT_POWER) Mgr.uiMgr.ShowPanelByType('PHBDuiBiExt').InitPlayerInfo(brief);
     else if (confirmTextByAction[action])
-      Mgr.tips.AskPlayer(TextUtil.FormatStr(confirmTextByAction[action], [brief.playerName ?? '']), () =>
+      Mgr.tips.AskPlayer(TextUtil.FormatStr(confirmTextByAction[action], [EscapeMarkup(brief.playerName)]), () =>
         this._ChangeOffice(action, brief),
       );
     else this._ChangeOffice(action, brief);

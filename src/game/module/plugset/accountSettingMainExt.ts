@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Mgr } from '#game/main/mgr';
 import { ResUrl } from '#game/resources/resUrl';
@@ -22,7 +23,7 @@ export class AccountSettingMainExt extends AccountSettingMain {
     const { NAME = '', USER_NAME = '' } = GameConfig.current ?? {};
     const { job, attributeData } = Mgr.player.mainPlayer;
     this.imgHead.SetImage(ResUrl.GetPlayerHeadUrl(job));
-    this.labName.SetString(`${USER_NAME}     Lv.${attributeData.level}`);
+    this.labName.SetString(`${EscapeMarkup(USER_NAME)}     Lv.${attributeData.level}`);
     UIUtil.ConnectLabelHtmlText(this.labFuwuqi, [NAME]);
   }
 

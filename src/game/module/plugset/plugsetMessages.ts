@@ -8,7 +8,7 @@ const { record, received, ignored, request } = protocol({ module: 113, manager: 
  * and `skillauto`, the server by the others.
  */
 export class PlugSetInfo extends record({
-  range: Byte, // auto-fight goes to the nearest monster, also with 2 (守在原地)
+  range: Byte, // the client has no use for it; `hidesFightRange` in `q_extra` hides the choice
   pickup: Byte,
   autoBuyRevive: Byte, // with 1 the server revives the player on the spot, and takes the price
   autoInvite: Byte, // with 1 the server invites others to the player's team during offline hunting
@@ -40,7 +40,7 @@ export class ChatSetInfo extends record({ channelDisplay: Byte, wifiAutoPlay: By
 /**
  * New players need settings, too: with zeros there is neither sound nor automatic pick-up. Good ones are `range` 1,
  * `pickup` 159, `skillauto` 1, `music` and `sound` 228, `performance` 2 and `channelDisplay` 31. Sent unasked after each
- * login. Otherwise all settings are off, and the player's changes aren't sent.
+ * login. Otherwise all settings are off, and the player's changes are sent after a minute.
  */
 export class ResPlugSetInfoMessage extends received(113101, {
   plugsetinfo: PlugSetInfo,

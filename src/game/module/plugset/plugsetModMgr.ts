@@ -1,3 +1,4 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { NativeUtil } from '#game/ways/nativeUtil';
@@ -32,6 +33,9 @@ const voiceBitByChannel: Readonly<Record<number, number>> = {
   [EnumChatChannelType.PRIVATE]: Bit._CHAT_WIFI_PRIVATE,
 };
 
+/** A server that still hasn't sent its settings so long after the player's first change has none. */
+const maxSettingsDelayMs = 60_000;
+
 const AreDifferent = (one: object, other: object) => JSON.stringify(one) !== JSON.stringify(other);
 const HasBit = (field: number, mask: number | undefined) => mask === undefined || (field & mask) !== 0;
 
@@ -40,12 +44,34 @@ export class PlugsetModMgr {
   private _plugSetInfo = new PlugSetInfo();
   private _sysSetInfo = new SysSetInfo();
   private _chatSetInfo = new ChatSetInfo();
-  /** True once the server has sent its settings. Earlier changes aren't sent, since they would replace all of them. */
+  /** True once the server has sent its settings, or has none. Earlier changes would replace all of them, and wait. */
   private _isLoaded = false;
+  private _firstChangesTimer: number | null = null;
   /** The records that were changed while the connection was lost: the server hasn't received them. */
   private readonly _changedRecords = new Set<object>();
 
+  OnLineLost(): void {
+    TimerUtil.ClearTimeout(this._firstChangesTimer);
+    this._firstChangesTimer = null;
+  }
+
+  /** Returns false if the server's settings are still unknown, and sends the changes later. */
+  private _MaySend(): boolean {
+    if (!this._isLoaded && Mgr.msgMgr.state === 'playing')
+      this._firstChangesTimer ??= TimerUtil.SetTimeout(this, this._SendFirstChanges, maxSettingsDelayMs);
+    return this._isLoaded;
+  }
+
+  private _SendFirstChanges(): void {
+    if (this._isLoaded) return;
+    this._isLoaded = true;
+    if (AreDifferent(this._plugSetInfo, new PlugSetInfo())) this.SendReqPlugSetInfoMessage(this._plugSetInfo);
+    if (AreDifferent(this._sysSetInfo, new SysSetInfo())) this.SendReqSetMenuStatusMessage(this._sysSetInfo);
+    if (AreDifferent(this._chatSetInfo, new ChatSetInfo())) this.SendReqSetChatSetMessage(this._chatSetInfo);
+  }
+
   Reset(): void {
+    this.OnLineLost();
     this._changedRecords.clear();
     this._plugSetInfo = new PlugSetInfo();
     this._sysSetInfo = new SysSetInfo();
@@ -83,21 +109,21 @@ export class PlugsetModMgr {
 
   SendReqPlugSetInfoMessage(plugsetinfo: PlugSetInfo): void {
     this._plugSetInfo = plugsetinfo;
-    if (!this._isLoaded) return;
+    if (!this._MaySend()) return;
     this._NoteChange(plugsetinfo);
     Mgr.msgMgr.Send(new ReqPlugSetInfoMessage({ plugsetinfo }));
   }
 
   SendReqSetMenuStatusMessage(sysSetInfo: SysSetInfo): void {
     this._sysSetInfo = sysSetInfo;
-    if (!this._isLoaded) return;
+    if (!this._MaySend()) return;
     this._NoteChange(sysSetInfo);
     Mgr.msgMgr.Send(new ReqSetMenuStatusMessage({ sysSetInfo }));
   }
 
   SendReqSetChatSetMessage(chatSetInfo: ChatSetInfo): void {
     this._chatSetInfo = chatSetInfo;
-    if (!this._isLoaded) return;
+    if (!this._MaySend()) return;
     this._NoteChange(chatSetInfo);
     Mgr.msgMgr.Send(new ReqSetChatSetMessage({ chatSetInfo }));
   }

@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { MUIImage } from '#engine/ui/base/image';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import type { MUIProgressBar } from '#engine/ui/base/progressBar';
@@ -98,7 +99,9 @@ export class SystemSettingMainExt extends SystemSettingMain {
   /** Shows the server, the account and the role's id, which customer service asks for. */
   private _ShowSerRole(): void {
     const { NAME = '', USER_NAME = '' } = GameConfig.current ?? {};
-    UIUtil.ConnectLabelHtmlText(this.labCue, [`${NAME}_${USER_NAME}_ID:${Mgr.player.mainPlayer.sid.toGID()}`]);
+    UIUtil.ConnectLabelHtmlText(this.labCue, [
+      `${NAME}_${EscapeMarkup(USER_NAME)}_ID:${Mgr.player.mainPlayer.sid.toGID()}`,
+    ]);
   }
 
   private _ChangeSettings(changes: Partial<SysSetInfo>): void {

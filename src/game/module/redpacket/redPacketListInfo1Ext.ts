@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { Long } from '#engine/net/long';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Mgr } from '#game/main/mgr';
@@ -17,7 +18,7 @@ export class RedPacketListInfo1Ext extends RedPacketListInfo1 {
   SetData({ uniqueId, senderName, receiverNum, time, optimum }: RedPacketReceiveRecords): void {
     this._packetId = uniqueId!;
     this.imgGood.visible = optimum !== 0;
-    this.labName1.SetText(senderName ?? '');
+    this.labName1.SetText(EscapeMarkup(senderName));
     this.labTime.SetText(TimeUtil.GetDateStr(time));
     UIUtil.ConnectLabelHtmlText(this.labBDGold, [receiverNum]);
   }

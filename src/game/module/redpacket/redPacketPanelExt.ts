@@ -1,8 +1,8 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Mgr } from '#game/main/mgr';
-import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { RedPacketPanel } from '#game/ui/redpacket';
 import type { RedPacketBriefInfo } from './redpacketMessages';
 

@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { HuashanTaskPane } from '#game/ui/timeactivities';
@@ -44,10 +45,10 @@ export class HuashanTaskPaneExt extends HuashanTaskPane {
     this.imgBg21.visible = isLastFloor;
     this.labKill.FormatHtmlText(`${layer}层`);
     this.labKill1.FormatHtmlText(`${score}分`);
-    if (myRank > 0) this.labRank.FormatHtmlText(myRank, wangzheName ?? '', wangzheScore);
+    if (myRank > 0) this.labRank.FormatHtmlText(myRank, EscapeMarkup(wangzheName), wangzheScore);
     else this.labRank.SetString(wangzheName ? '击败对手，名列论剑榜' : '');
     if (isLastFloor) {
-      this.labKill11.FormatHtmlText(npcOwnerName || '(暂无)');
+      this.labKill11.FormatHtmlText(EscapeMarkup(npcOwnerName) || '(暂无)');
       return;
     }
     const neededKills = Mgr.sword.GetNeedSkill();

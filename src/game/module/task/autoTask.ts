@@ -15,6 +15,9 @@ const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD, TYPE_XINGMO } = EnumZoneType;
 const listedDungeons: readonly number[] = [TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD];
 /** Steps of the main quest that lead into an inner demon's dungeon, and the dungeon's id. */
 const innerDemonOf: Readonly<Record<number, number>> = { 10030: 10001, 10072: 10002 };
+/** The dungeon that the quest's step enters; 0 for none. */
+const DungeonOf = ({ q_mission_id: id, q_mission_type: type }: Q_mission_base): number =>
+  innerDemonOf[id] ?? (type === TASK_ZONE || type === TASK_PASS_ZONE ? TaskUtil.GetTaskCondition(id).conditionId : 0);
 /** `zoneWaitTaskId` for the current step of the main quest. */
 const currentTask = -1;
 
@@ -38,8 +41,8 @@ export class AutoTask {
     const row = Q_mission_base.Get(taskModelId);
     const player = Mgr.mainPlayer;
     if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !player || Mgr.sceneMap.bChangingState) return;
-    // No way leads out of a dungeon.
-    if (Mgr.zone.IsInZoneMap() && !this._IsOnThisMap(row)) {
+    // No way leads out of a dungeon, but the server may let the player change to another one.
+    if (Mgr.zone.IsInZoneMap() && !this._IsOnThisMap(row) && !this._LeadsToOtherDungeon(row)) {
       this.zoneWaitTaskId = taskModelId;
       return;
     }
@@ -111,9 +114,14 @@ export class AutoTask {
   }
 
   /** True if the quest's monsters, plants or NPC are on this map. */
-  private _IsOnThisMap({ q_mission_id: id, q_mission_type: type }: Q_mission_base): boolean {
-    const leadsToDungeon = type === TASK_ZONE || type === TASK_PASS_ZONE || !!innerDemonOf[id];
-    return !leadsToDungeon && TaskUtil.GetTaskCondition(id).mapId === Mgr.sceneMap.nMapId;
+  private _IsOnThisMap(row: Q_mission_base): boolean {
+    return !DungeonOf(row) && TaskUtil.GetTaskCondition(row.q_mission_id).mapId === Mgr.sceneMap.nMapId;
+  }
+
+  /** True if the quest leads to another dungeon than the one where the player is. */
+  private _LeadsToOtherDungeon(row: Q_mission_base): boolean {
+    const dungeon = DungeonOf(row);
+    return !!dungeon && !Mgr.zone.IsInDungeon(dungeon);
   }
 
   private _StartStep(row: Q_mission_base): void {

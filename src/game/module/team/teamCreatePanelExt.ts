@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { MUICheckBox } from '#engine/ui/base/checkBox';
 import { Mgr } from '#game/main/mgr';
 import { FigureStand } from '#game/module/player/heroStand';
@@ -38,7 +39,7 @@ export class TeamCreatePanelExt extends TeamCreatePanel {
     const { mainPlayer } = Mgr.player;
     const { autoInvite, autoAgree } = Mgr.plugset.GetPlugSetInfo();
     this._own.Show(mainPlayer);
-    this.labName.SetText(mainPlayer.name ?? '');
+    this.labName.SetText(EscapeMarkup(mainPlayer.name));
     this.labLv1.SetText(mainPlayer.attributeData.level);
     this.sbtnGouxuan.SetButtonState(autoInvite ? 'check' : 'uncheck');
     this.sbtnGouxuan1.SetButtonState(autoAgree ? 'check' : 'uncheck');

@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { Long } from '#engine/net/long';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
@@ -25,7 +26,7 @@ export class TeamHeadpanelExt extends TeamHeadpanel {
     if (!this.playerId?.Equal(memberId)) this.SetSelected(false);
     this.playerId = memberId;
     this.imgFlag.visible = memberId.Equal(Mgr.team.leaderId);
-    this.labName.SetText(memberName ?? '');
+    this.labName.SetText(EscapeMarkup(memberName));
     this.labLv.SetText(memberLevel);
     this.imgMan.visible = appearanceInfo.job === male;
     this.imgWoman.visible = appearanceInfo.job === female;

@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { Long } from '#engine/net/long';
 import type { MUIButton } from '#engine/ui/base/button';
 import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
@@ -72,7 +73,7 @@ export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
   SetPlayerBriefMsg(brief: PlayerBriefInfo): void {
     if (!brief.playerid.Equal(this._memberId)) return;
     this._briefInfo = brief;
-    this.labName.SetText(brief.playerName ?? '');
+    this.labName.SetText(EscapeMarkup(brief.playerName));
     this.labLevel1.SetText(brief.level);
     this.labFight1.SetText(brief.fightpower);
     this.labTeamNum1.SetText(`${Mgr.team.teamInfo?.memberinfo.length ?? 0}/${Mgr.team.teamTopPlayerNum}`);

@@ -1,11 +1,11 @@
 import { HashMap } from '#engine/common/hashMap';
+import { EscapeMarkup } from '#engine/common/markup';
 import { ToolMap } from '#engine/common/toolMap';
 import type { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Mgr } from '#game/main/mgr';
 import { IsWindowOpen } from '#game/main/openWindows';
-import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { Mark } from '#game/utils/mark';
 import { assign } from '#platform/assign';
 import { TeamEnum } from './teamEnum';

@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Mgr } from '#game/main/mgr';
 import type { CrossTeamInfo } from '#game/module/crossteam/crossteamMessages';
@@ -20,7 +21,7 @@ export class TeamQuickTeamListExt extends TeamQuickTeamList {
     this._restCount = restCount;
     const isHere = info instanceof MapTeamInfo;
     this.SetSubject(isHere ? info.teamid : info.teamId);
-    this.labName.SetText((isHere ? info.captainname : info.memberinfo[0]?.name) ?? '');
+    this.labName.SetText(EscapeMarkup(isHere ? info.captainname : info.memberinfo[0]?.name));
     UIUtil.ConnectLabelHtmlText(this.labNumber, [isHere ? info.teamnum : info.memberinfo.length]);
     this.btnGo.SetTitleText(isHere ? '申请入队' : '加入队伍');
   }

@@ -1,5 +1,5 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { Mgr } from '#game/main/mgr';
-import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { FaceNumberOf, FaceUrl } from '#game/module/friend/faceOf';
 import { TeamShenqingList } from '#game/ui/team';
 import type { TeamMemberInfo } from './teamMessages';

@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { MUIButton } from '#engine/ui/base/button';
 import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
@@ -124,7 +125,7 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
     stone.self.visible = !!member?.memberId.Equal(Mgr.player.mainPlayer.sid);
     this._ShowFigure(stone);
     if (!member) return;
-    stone.name.SetText(member.memberName ?? '');
+    stone.name.SetText(EscapeMarkup(member.memberName));
     const { x, uiWidth, _textWidth } = stone.name;
     const start = x + (uiWidth - _textWidth) / 2 - gapPx;
     stone.self.x = start - badgeWidthPx;

@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { Mgr } from '#game/main/mgr';
 import { FaceNumberOf, FaceUrl } from '#game/module/friend/faceOf';
 import { TeamYaoQingList } from '#game/ui/team';
@@ -15,7 +16,7 @@ export class TeamYaoQingListExt extends TeamYaoQingList {
     const { id, name, job } = guest;
     this._guest = guest;
     this.SetSubject(id);
-    this.labName.SetText(name ?? '');
+    this.labName.SetText(EscapeMarkup(name));
     this.imgHead.visible = !!job;
     if (job) this.imgHead.SetImage(FaceUrl(FaceNumberOf(id, job)));
   }

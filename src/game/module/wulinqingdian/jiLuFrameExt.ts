@@ -1,7 +1,7 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { MUITableView, TableCell } from '#engine/ui/base/tableView';
 import { Mgr } from '#game/main/mgr';
-import { EscapeMarkup } from '#game/module/chat/chatLine';
 import { poolGoldPerDraw } from '#game/module/luckydraw/drawPrices';
 import type {
   DrawRecordInfo,

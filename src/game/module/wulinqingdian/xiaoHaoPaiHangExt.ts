@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
 import { Mgr } from '#game/main/mgr';
 import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
@@ -30,7 +31,7 @@ export class XiaoHaoPaiHangListExt extends XiaoHaoPaiHangList {
     if (hasMedal && leader) {
       const face = faceImageByJob[leader.job];
       if (face) this.imgicon.SetImage(`other/wulinqingdian/image/${face}.png`);
-      this.labCue11.FormatHtmlText(leader.playername);
+      this.labCue11.FormatHtmlText(EscapeMarkup(leader.playername));
     }
     ShowItems(this.grid1, activity.GetRewardList() ?? []);
   }

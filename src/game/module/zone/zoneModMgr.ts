@@ -116,8 +116,13 @@ export class ZoneModMgr extends ZoneProgress {
     return Mgr.sceneMap.ZoneType !== 0;
   }
 
+  /** True on the map where players enter this dungeon of `Q_zone`. */
+  IsInDungeon(zone: number): boolean {
+    return Mgr.sceneMap.nMapId === FirstMapOf(zone);
+  }
+
   IsInGuildMap(): boolean {
-    return Mgr.sceneMap.nMapId === FirstMapOf(guildManorZoneId);
+    return this.IsInDungeon(guildManorZoneId);
   }
 
   /** True where the player stays only for a while: in a dungeon, at a boss, and during the siege on its own map. */
@@ -148,8 +153,7 @@ export class ZoneModMgr extends ZoneProgress {
 
   /** Shows the countdown to auto-fight in the first inner demon's dungeon. */
   UpdateAutoFightCue(): void {
-    const isAtFirstDungeon =
-      Mgr.sceneMap.nMapId === FirstMapOf(firstDungeon.zone) && Mgr.task.aCurTaskId === firstDungeon.task;
+    const isAtFirstDungeon = this.IsInDungeon(firstDungeon.zone) && Mgr.task.aCurTaskId === firstDungeon.task;
     if (isAtFirstDungeon && !Mgr.player.isAutoFight) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
     else Mgr.uiMgr.HidePanelByType('GuaJiCueExt');
   }

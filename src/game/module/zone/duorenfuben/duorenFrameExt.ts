@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { EnumCrossteamType, type LobbyMember, type LobbyTeam, ProfessionOf } from '#game/module/crossteam/lobbyTeams';
@@ -41,7 +42,7 @@ export class DuorenFrameExt extends DuorenFrame {
     this.imgA1.visible = !isMemberRow;
     if (!player) return;
     this.labName.SetUISize(isMemberRow ? nameWidthPx.member : nameWidthPx.team);
-    this.labName.SetText(player.name ?? '');
+    this.labName.SetText(EscapeMarkup(player.name));
     this.imgHead.SetImage(FaceUrl(FaceNumberOf(player.memberId, looks?.job ?? ProfessionOf(player))));
   }
 

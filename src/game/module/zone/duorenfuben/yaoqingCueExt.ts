@@ -1,6 +1,6 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
-import { EscapeMarkup } from '#game/module/chat/chatLine';
 import type { Invitation } from '#game/module/crossteam/crossteamModMgr';
 import { YaoqingCue } from '#game/ui/zone/duorenfuben';
 import { MainButtonLight } from '#game/utils/mainButtonLight';

@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import { Mgr } from '#game/main/mgr';
 import { FaceNumberOf, FaceUrl } from '#game/module/friend/faceOf';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
@@ -18,7 +19,7 @@ export class YaoqingListExt extends YaoqingList {
     this._brief = brief;
     this.SetSubject(playerid);
     this.imgHead.SetImage(FaceUrl(FaceNumberOf(playerid, job)));
-    this.labName1.SetText(playerName ?? '');
+    this.labName1.SetText(EscapeMarkup(playerName));
     this.labLv1.SetText(level);
     this.labZhandouli1.SetText(Number(fightpower));
   }
