@@ -37,6 +37,11 @@ const defaults = {
    * show the figures of the map.
    */
   bossFigures: 0,
+  /**
+   * Outside dungeons, taps on the attack and skill buttons find only monsters on the screen. Without it they find all
+   * that auto-fight would go on to.
+   */
+  attackInView: false,
   /** Talks and mails show large paintings of NPCs, by their ids. */
   npcPaintings: false,
   /** Ids of the maps that the world map shows, in the order of its buttons, if they aren't the usual ones. */
