@@ -154,6 +154,25 @@ test('auto-fight goes from one monster to the next until it is stopped', async (
   expect([Mgr.player.isAutoFight, Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID]).toEqual([false, 0]);
 });
 
+test('auto-fight ends when the player steers away from a fight, not on a walk without one', async () => {
+  const { player, world, pass } = await gameAtBoars(12);
+  const steerLeft = (isFighting: boolean) => {
+    CustomControl.InitHandlePosition({ x: 150, y: 150 });
+    CustomControl.HandleMoving({ x: 90, y: 150 });
+    for (let tick = 0; tick < 40; tick++) {
+      if (isFighting) dealDamage(player, player.line!.monsters[0], 1);
+      pass(100);
+    }
+    CustomControl.ResetHandleBgPosition();
+    return Mgr.player.isAutoFight;
+  };
+  for (const one of player.line!.monsters) one.ignoresPlayer = () => true;
+  Mgr.player.FightHere();
+  pass(500);
+  world.skipTime(7000);
+  expect([false, true].map(steerLeft)).toEqual([true, false]);
+});
+
 test('the damage of an attacker out of sight is shown', async () => {
   const { player, pass } = await testGame();
   const state = new AttackResultInfo({
