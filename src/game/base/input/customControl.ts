@@ -181,7 +181,8 @@ export const CustomControl = {
     } else if (refusal) {
       if (!TimerUtil.BlockTime('refusedBlow', refusalNoticeIntervalMs)) Mgr.tips.ShowNotice(refusal);
     } else if (Mgr.sceneAction.oCtrlObject) {
-      Mgr.map.StopPlayer();
+      // A tap that was meant for a window above the button must not end the walk to the next quest.
+      Mgr.map.StopPlayer(!heldFrom);
       Mgr.fight.SendReqAttackVentToGameMessage(skill);
     }
   },
