@@ -38,10 +38,11 @@ const defaults = {
    */
   bossFigures: 0,
   /**
-   * Outside dungeons, taps on the attack and skill buttons find only monsters on the screen. Without it they find all
-   * that auto-fight would go on to.
+   * Whether fights stay near the player. Outside dungeons, taps on the attack and skill buttons then find only monsters on
+   * the screen, not all that auto-fight would go on to. A player who stands idle and is hit strikes back also if another
+   * monster is selected, but out of reach.
    */
-  attackInView: false,
+  fightsNearby: false,
   /** Talks and mails show large paintings of NPCs, by their ids. */
   npcPaintings: false,
   /** Ids of the maps that the world map shows, in the order of its buttons, if they aren't the usual ones. */

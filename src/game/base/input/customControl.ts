@@ -74,7 +74,7 @@ const IsWithin = (cells: number, center: Point) => (object: SceneBaseObject) =>
 function MonsterFilter(heldFrom: Point | null): ((monster: SceneBaseObject) => boolean) | null {
   if (Mgr.zone.IsInZoneMap()) return null;
   if (heldFrom) return IsWithin(heldAttackCells, heldFrom);
-  return Extra('attackInView') ? IsInWindow : null;
+  return Extra('fightsNearby') ? IsInWindow : null;
 }
 
 /** The floating joystick, and the buttons beside it. */
