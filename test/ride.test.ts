@@ -138,6 +138,8 @@ test('a player who runs during a fight mounts after it, and one who stands hears
   pass(1000);
   expect([own.IsMoving(), own.nHorseModelId]).toEqual([false, 0]);
   expect(notices).toHaveBeenLastCalledWith('交手之际，上不了马');
+  pass(1000);
+  expect(button().GetState()).toBe('uncheck');
 });
 
 test('a player who mounts while falling onto a map sits on the mount after the landing', async () => {
