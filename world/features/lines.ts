@@ -161,12 +161,41 @@ function raiseLine(player: Player, type: number, next: LineStep): void {
   world.deeds.emit(player, 'grow', type, 1);
 }
 
+/** Players who wanted to mount during a fight, and the rank of the mount. */
+const delayedMounts = new Map<Player, number>();
+
+const isRunning = (player: Player): boolean => !player.walk.isOver(player.role!.world.now);
+
+/**
+ * Clients ask for the mount after each second of running, which would leave players sitting among their enemies. During
+ * a fight it waits.
+ */
+function delayMount(player: Player, layer: number): void {
+  delayedMounts.set(player, layer);
+  // A player who stands has pressed the button.
+  if (!isRunning(player)) player.showNotice('交手之际，上不了马');
+}
+
+/** Mounts the players whose fight is over, if they still run. */
+function bringDelayedMounts(): void {
+  for (const [player, layer] of delayedMounts) {
+    if (player.line && isFighting(player)) continue;
+    delayedMounts.delete(player);
+    if (player.line && isRunning(player)) wearLook(player, HORSE, layer);
+  }
+}
+
 /** Changes the look that others see. With rank 0 it is taken off. */
 function wearLook(player: Player, type: number, layer: number): void {
   const growth = refreshedGrowthOf(player, type);
   if (layer > growth.layer) refuse('尚未获得');
   const wornLayer = layer > 0 ? layer : -Math.abs(growth.worn);
+  if (type === HORSE) delayedMounts.delete(player);
   if (wornLayer === growth.worn) return;
+  if (type === HORSE && wornLayer > 0 && isFighting(player)) {
+    delayMount(player, wornLayer);
+    return;
+  }
   growth.worn = wornLayer;
   const message = new ResReslineIllusionToClientMessage({
     reslineType: type,
@@ -175,34 +204,6 @@ function wearLook(player: Player, type: number, layer: number): void {
   });
   player.broadcastLooks(message);
   if (type === GUANGWU) broadcastAppearance(player);
-}
-
-/** Players who wanted to mount during a fight, and the rank of the mount. */
-const delayedMounts = new Map<Player, number>();
-
-/**
- * Mounts and dismounts. Clients ask for the mount after each second of running, which would leave players sitting among
- * their enemies: during a fight it waits, and comes when the player still runs after it.
- */
-function ride(player: Player, layer: number): void {
-  delayedMounts.delete(player);
-  if (layer <= 0 || !isFighting(player)) {
-    wearLook(player, HORSE, layer);
-    return;
-  }
-  delayedMounts.set(player, layer);
-  // A player who stands has pressed the button.
-  if (!isRunning(player)) player.showNotice('交手之际，上不了马');
-}
-
-const isRunning = (player: Player): boolean => !player.walk.isOver(player.role!.world.now);
-
-function bringDelayedMounts(): void {
-  for (const [player, layer] of delayedMounts) {
-    if (player.line && isFighting(player)) continue;
-    delayedMounts.delete(player);
-    if (player.line && isRunning(player)) wearLook(player, HORSE, layer);
-  }
 }
 
 function raiseSkill(player: Player, type: number, skill: number): void {
@@ -258,10 +259,9 @@ export default module(({ world, answers }) => {
   answers
     .to(ReqSendReslineInfoToGameMessage, (player, { reslineType }) => sendGrowthInfo(player, reslineType))
     .to(ReqReslineStratumUpToGameMessage, (player, { reslineType, autoUp }) => advanceLine(player, reslineType, autoUp))
-    .to(ReqReslineIllusionToGameMessage, (player, { reslineType, reslineModelid }) => {
-      if (reslineType === HORSE) ride(player, reslineModelid);
-      else wearLook(player, reslineType, reslineModelid);
-    })
+    .to(ReqReslineIllusionToGameMessage, (player, { reslineType, reslineModelid }) =>
+      wearLook(player, reslineType, reslineModelid),
+    )
     .to(ReqReslineSkillUpByModelidToGameMessage, (player, { reslineType, skillModelId }) =>
       raiseSkill(player, reslineType, skillModelId),
     );

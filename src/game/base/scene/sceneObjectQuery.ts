@@ -13,6 +13,7 @@ const dungeonSightCells = 99;
 const playerSightCells = 30;
 /** Model of the guild flag, a monster that can only be attacked in the city war. */
 const guildFlagModelId = 6000;
+
 /** The object nearest to the local player, if it is closer than the limit. */
 function FindNearest<T extends SceneBaseObject>(
   objects: readonly T[],
