@@ -154,6 +154,25 @@ test('auto-fight goes from one monster to the next until it is stopped', async (
   expect([Mgr.player.isAutoFight, Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID]).toEqual([false, 0]);
 });
 
+test.each([
+  ['ends when the player steers away from a monster that gives chase', true],
+  ['goes on when the player steers away from nobody', false],
+])('auto-fight %s', async (_what, isChased) => {
+  const { player, pass } = await gameAtBoars(12);
+  const line = player.line!;
+  line.removeAllMonsters();
+  Mgr.player.FightHere();
+  pass(500);
+  CustomControl.InitHandlePosition({ x: 150, y: 150 });
+  CustomControl.HandleMoving({ x: 90, y: 150 });
+  pass(200);
+  if (isChased) line.startChase(line.spawnMonster(fieldMonster('boar').id, [boarsCell.x, boarsCell.y]), player);
+  pass(3000);
+  CustomControl.ResetHandleBgPosition();
+  expect(boarsCell.x - Mgr.mainPlayer!.GetGridPt().x).toBeGreaterThan(8);
+  expect(Mgr.player.isAutoFight).toBe(!isChased);
+});
+
 test('the damage of an attacker out of sight is shown', async () => {
   const { player, pass } = await testGame();
   const state = new AttackResultInfo({

@@ -30,6 +30,7 @@ import { endWalk } from './movement.ts';
 import { isRageSkill, rageRules, readySkill, sendCooldowns, startCooldowns } from './skillCooldowns.ts';
 import { countCast } from './skills.ts';
 import { questBossOf } from './tasks.ts';
+import { teamOf } from './team/team.ts';
 
 /** `fightType` of `ResFightFailedBroadcastMessage`. */
 const failureTypes = { dead: -1, limitReached: -2 };
@@ -154,7 +155,35 @@ function questBossNear(player: Player): Monster | undefined {
   );
 }
 
+/** A player who steers this many cells away from a fight has fled. Steps out of danger marks are shorter. */
+const flightCells = 8;
+/** Where auto-fighting players last attacked, or were while no monster chased them. */
+const fightPlaces = new WeakMap<Player, Point>();
+
+/** Members who follow their captain run away from fights without meaning to flee. */
+function isBesideCaptain(player: Player): boolean {
+  const captainId = teamOf(player)?.members[0];
+  return [...player.line!.players].some((one) => one !== player && one.role!.id === captainId);
+}
+
+/**
+ * Returns true if the player has steered away from monsters that give chase, outside dungeons. Clients mark the runs of
+ * auto-fight as chases, and would begin to fight again soon after steering.
+ */
+function hasFled(player: Player): boolean {
+  const { line, ignoresExits: isChase, role } = player;
+  if (!line || KindOfMap(role!.map) !== 'land') return false;
+  const position = player.positionAt(line.world.now);
+  const fightPlace = fightPlaces.get(player);
+  if (!fightPlace || !line.monsters.some(({ prey, hp }) => prey === player && hp > 0)) {
+    fightPlaces.set(player, position);
+    return false;
+  }
+  return !isChase && cellsBetween(position, fightPlace) > flightCells && !isBesideCaptain(player);
+}
+
 function startAutoFight(player: Player): void {
+  fightPlaces.delete(player);
   autoFighters.set(player, player.role!.map);
   player.autoFightStart = player.positionAt(player.role!.world.now);
   player.send(new ResAutoStartStateMessage({ result: AutoFightState.ON }));
@@ -198,14 +227,21 @@ export default module(({ world, answers }) => {
   world.mapEntered.add((player) => {
     const lastMap = autoFighters.get(player);
     if (lastMap === undefined) return;
+    fightPlaces.delete(player);
     const { map } = player.role!;
     if (KindOfMap(lastMap) !== 'land' && KindOfMap(map) === 'land') endAutoFight(player);
     else autoFighters.set(player, map);
   });
+  world.attackStarted.add((player) => void fightPlaces.set(player, player.positionAt(world.now)));
   let ticks = 0;
   world.ticks.add(() => {
     if (++ticks % checkEveryTicks !== 0) return;
     for (const player of autoFighters.keys()) {
+      if (hasFled(player)) {
+        endAutoFight(player);
+        player.showNotice('走远了，挂机已停');
+        continue;
+      }
       const boss = questBossNear(player);
       if (!boss) continue;
       boss.nextAttackAt = Math.max(boss.nextAttackAt, world.now + questBossPauseMs);

@@ -21,6 +21,7 @@ const ownExtras: Partial<Extras> = {
   outfitPreviews: true,
   guildFigures: { flag: 3200, boss: 3220 },
   bossFigures: bossFigureOffset,
+  fightsNearby: true,
   npcPaintings: true,
   worldMaps: Object.values(travelMaps).map(({ id }) => id),
   bossEndings: true,

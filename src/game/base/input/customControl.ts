@@ -6,10 +6,13 @@ import { TouchPhase } from '#engine/ui/base/widget';
 import type { MouseEvents } from '#engine/utils/componentUtil';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EffectUtil } from '#game/base/effect/effectUtil';
+import { IsInWindow } from '#game/base/scene/inWindow';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
+import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import type { SkillButton } from '#game/module/shortcutbar/skillBar';
+import { SkillUtil } from '#game/utils/skillUtil';
 import type { Point } from '#platform/point';
 
 /** What the joystick and the fighting buttons need of the bottom bar. */
@@ -27,6 +30,8 @@ const updateEverySeconds = 0.1;
 const nextRunMs = 600;
 /** While the attack button is held, the next enemy is looked for at this interval, in seconds. */
 const attackEverySeconds = 0.25;
+/** A held attack button goes on to monsters within this distance of the place where the player has begun. */
+const heldAttackCells = 9;
 /** The reason why an enemy can't be attacked is shown at most once in this time. */
 const refusalNoticeIntervalMs = 1000;
 /** The joystick orders runs of this length. */
@@ -59,6 +64,19 @@ export function CellAhead(from: Point, direction: number, cells: number): Point 
   return { x: Math.max(0, Math.min(nGridWMax - 1, x)), y: Math.max(0, Math.min(nGridHMax - 1, y)) };
 }
 
+const IsWithin = (cells: number, center: Point) => (object: SceneBaseObject) =>
+  ToolMap.CalcDistance(object.GetGridPt(), center) <= cells;
+
+/**
+ * Returns which monsters an attack button finds; null for all that auto-fight would go on to, as in dungeons. `heldFrom`
+ * is where the player has begun to hold the button.
+ */
+function MonsterFilter(heldFrom: Point | null): ((monster: SceneBaseObject) => boolean) | null {
+  if (Mgr.zone.IsInZoneMap()) return null;
+  if (heldFrom) return IsWithin(heldAttackCells, heldFrom);
+  return Extra('fightsNearby') ? IsInWindow : null;
+}
+
 /** The floating joystick, and the buttons beside it. */
 export const CustomControl = {
   _panel: null as unknown as ControlPanel,
@@ -72,6 +90,8 @@ export const CustomControl = {
   /** The run in the present direction has not gone out to the server yet. It is tried again at each update. */
   isWaitRunSuccess: false,
   _repeatTimerId: 0,
+  /** True if the held attack button has repeated attacks: then letting it go is no tap. */
+  _hasRepeated: false,
 
   Init(panel: ControlPanel): void {
     CustomControl._panel = panel;
@@ -90,7 +110,11 @@ export const CustomControl = {
         if (!i) CustomControl._StartRepeatedAttack(button);
       };
       events.AddMouseEventListener(TouchPhase.Began, OnPressed, CustomControl);
-      button.OnClick(() => CustomControl._HandleSkillEvent(button, i + 1));
+      button.OnClick(() => {
+        const isEndOfHold = !i && CustomControl._hasRepeated;
+        if (!i) CustomControl._hasRepeated = false;
+        if (!isEndOfHold) CustomControl._HandleSkillEvent(button, i + 1);
+      });
       // Another finger may use a skill while the basic attack's button is held.
       if (i) return;
       for (const phase of [TouchPhase.Ended, TouchPhase.Cancelled])
@@ -105,11 +129,17 @@ export const CustomControl = {
     button.addChild(light, 2);
   },
 
-  /** While the basic attack's button is held, the player goes on from one enemy to the next. */
+  /** While the basic attack's button is held, the player goes on from one enemy to the next nearby. */
   _StartRepeatedAttack(button: SkillButton): void {
     CustomControl._StopRepeatedAttack();
+    CustomControl._hasRepeated = false;
+    let start = Mgr.mainPlayer?.GetGridPt();
     const AttackNext = () => {
-      if (!Mgr.mainPlayer?.oCtrlAutoFight?.nAutoAttackGID) CustomControl._HandleSkillEvent(button, 1);
+      const player = Mgr.mainPlayer;
+      if (!player || player.oCtrlAutoFight?.nAutoAttackGID) return;
+      CustomControl._hasRepeated = true;
+      if (CustomControl._isMoving || !start) start = player.GetGridPt();
+      CustomControl._HandleSkillEvent(button, 1, start);
     };
     CustomControl._repeatTimerId = TimerUtil.TimeUpdate(AttackNext, CustomControl, attackEverySeconds);
   },
@@ -122,8 +152,11 @@ export const CustomControl = {
   /**
    * Casts a skill at the selected target, else at the nearest monster, else on the spot: also if an NPC is selected. A
    * selected player who can't be attacked is ignored.
+   *
+   * If the button is held, `heldFrom` is where that has begun. A player who steers meanwhile only attacks what is within
+   * reach: a chase would lead back against the joystick.
    */
-  _HandleSkillEvent(button: SkillButton, number: number): void {
+  _HandleSkillEvent(button: SkillButton, number: number, heldFrom: Point | null = null): void {
     const player = Mgr.mainPlayer;
     const control = player?.oCtrlAutoFight;
     if (!control || !button.data || !player.CanSetState(EnumActionType.ATTACK)) return;
@@ -132,16 +165,24 @@ export const CustomControl = {
     const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
     const chosen = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
     const refusal = chosen && Mgr.player.AttackRefusal(chosen);
-    const target = chosen && !refusal ? chosen : Mgr.sceneObj.GetNearestMonster();
+    const isSteering = heldFrom !== null && CustomControl._isMoving;
+    const IsInReach = IsWithin(SkillUtil.GetSkillDis(skill), player.GetGridPt());
+    const isChosenTarget = chosen && !refusal && (!isSteering || IsInReach(chosen));
+    const target = isChosenTarget
+      ? chosen
+      : Mgr.sceneObj.GetNearestMonster(isSteering ? IsInReach : MonsterFilter(heldFrom));
     if (target && CanBeAttacked(target)) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target, skill);
       // At once, or the joystick's next run might begin before it.
       control.GoonAttackTarget();
+    } else if (isSteering) {
+      // The player runs on.
     } else if (refusal) {
       if (!TimerUtil.BlockTime('refusedBlow', refusalNoticeIntervalMs)) Mgr.tips.ShowNotice(refusal);
     } else if (Mgr.sceneAction.oCtrlObject) {
-      Mgr.map.StopPlayer();
+      // A tap that was meant for a window above the button must not end the walk to the next quest.
+      Mgr.map.StopPlayer(!heldFrom);
       Mgr.fight.SendReqAttackVentToGameMessage(skill);
     }
   },

@@ -226,11 +226,13 @@ export class MapMoves extends MapObjects {
 
   /**
    * Stops the player for an attack, also on the client. A player who ran on until the attack is confirmed would be set
-   * back to where the server has it begin. A leap goes on to its end.
+   * back to where the server has it begin. A leap goes on to its end. With `isPause` a walk to a target goes on after the
+   * attack.
    */
-  StopPlayer(): void {
+  StopPlayer(isPause = false): void {
     const player = Mgr.mainPlayer!;
-    player.oCtrlAutoPath!.StopAutoPath();
+    if (isPause) player.oCtrlAutoPath!.Pause();
+    else player.oCtrlAutoPath!.StopAutoPath();
     if (player.isInAir) return;
     player.TryDoStand();
     this.SendReqPlayerStopMessage();

@@ -56,7 +56,7 @@ test('the portraits show the player’s level, and the selected target’s HP', 
   expect(panel.imageNormalHp.x).toBe(panel.imageNormalHp.initX);
   // A target far away is deselected, unless the player runs to attack it.
   const oCtrlAutoFight = { nAutoAttackGID: other.nGid };
-  patch(Mgr, { mainPlayer: { x: other.x + 5000, y: other.y, oCtrlAutoFight } });
+  patch(Mgr, { mainPlayer: { oCtrlAutoFight }, sceneLayer: { oSceneRoot: { x: -5000, y: 0 } } });
   const isShown = [other.nGid, 0].map((fought) => {
     oCtrlAutoFight.nAutoAttackGID = fought;
     TimerUtil.OnFrame(1.1);

@@ -2,6 +2,7 @@ import { EscapeMarkup } from '#engine/common/markup';
 import { JXLAYOUT_LU } from '#engine/ui/base/layoutComponent';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { IsInWindow } from '#game/base/scene/inWindow';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
@@ -24,8 +25,6 @@ const imageByPkMode: Readonly<Record<number, string>> = {
   [PK_MODE_SERVER]: 'ztfu',
 };
 const shieldBuffTypes: readonly number[] = Object.values(BuffType);
-/** A target farther away than this is deselected. In widths and heights of the window. */
-const maxTargetDistanceInWindows = 0.8;
 
 /** The portrait of the player, and that of the selected target. */
 export class RoleHeadPanelExt extends RoleHeadPanel {
@@ -56,17 +55,13 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
     TimerUtil.TimeUpdate(this._DeselectFarTarget, this, 1);
   }
 
+  /** A target that the player has left behind would keep others from being struck back at. */
   private _DeselectFarTarget(): void {
     const { _curTarget: target } = this;
     const player = Mgr.mainPlayer;
     // The player may be walking to the target to attack it.
     if (!target || !player || player.oCtrlAutoFight?.nAutoAttackGID === target.nGid) return;
-    const [distanceX, distanceY] = [Math.abs(target.x - player.x), Math.abs(target.y - player.y)];
-    if (
-      distanceX > maxTargetDistanceInWindows * winSize.width ||
-      distanceY > maxTargetDistanceInWindows * winSize.height
-    )
-      Mgr.map.SelTarget(null);
+    if (!IsInWindow(target)) Mgr.map.SelTarget(null);
   }
 
   /** Places the target's portrait in the middle of the window. */

@@ -134,6 +134,12 @@ export class AutoPathControl {
     this._LetOrderWait();
   }
 
+  /** Interrupts the order for an attack on the spot, whose request is on its way. */
+  Pause(): void {
+    this.SetMoveSendLock();
+    this._LetOrderWait();
+  }
+
   OnFrame(): void {
     if (!this._isOrderWaiting || this._mustWait || !this.oCo!.IsCanDoRun()) return;
     const Begin = this._order!;

@@ -1,0 +1,16 @@
+import { Mgr } from '#game/main/mgr';
+import { winSize } from '#platform/winSize';
+import type { SceneBaseObject } from './obj/sceneBaseObject';
+
+/** Objects this far outside the window count as in it, in pixels. */
+const windowMarginPx = 100;
+
+/** Always true for the local player, who may still be falling from above the window. */
+export function IsInWindow(object: SceneBaseObject): boolean {
+  const { x, y } = Mgr.sceneLayer.oSceneRoot;
+  return (
+    object === Mgr.mainPlayer ||
+    (Math.abs(object.x + x - winSize.width / 2) < winSize.width / 2 + windowMarginPx &&
+      Math.abs(object.y + y - winSize.height / 2) < winSize.height / 2 + windowMarginPx)
+  );
+}
