@@ -13,6 +13,7 @@ import { investmentPrice, totalInvestmentGold } from './welfare.ts';
 /** What this world has beyond the usual. `src/game/data/extras.ts` describes each entry. */
 const ownExtras: Partial<Extras> = {
   interludes: interludeIds,
+  sideQuestNames: true,
   experienceDungeonQuest: 0,
   investmentPlanText: `投入${investmentPrice}元宝，七日共返${totalInvestmentGold}元宝`,
   firstRechargeFactor: 1,

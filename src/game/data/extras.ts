@@ -11,6 +11,8 @@ const defaults = {
    * and are handed in by themselves or to an NPC.
    */
   interludes: [0, 0] as [firstId: number, endId: number],
+  /** The quest tracker shows the names of side quests. Without them, it shows how much is done. */
+  sideQuestNames: false,
   /** The step of the main quest that ends the experience dungeon at the eighth wave; 0 for none. */
   experienceDungeonQuest: 10_076,
   /** What the investment plan costs and returns. Its window says so before the player buys it. */
