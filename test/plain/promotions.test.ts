@@ -899,6 +899,7 @@ test('a list of bargains stays after a purchase where the player has scrolled it
   game.pass(500);
   expect(game.requestsOf(ReqDailyActivitiesGetRewardMessage)).toHaveLength(1);
   expect(list.GetScrollOffset()).toEqual(offset);
+  expect(shown(ZhekouListExt).at(-1)!.labCue.GetString()).toContain('1/5');
 });
 
 test('a tap on a gift pack doesn’t buy the one that has just taken its place', async () => {
