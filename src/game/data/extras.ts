@@ -15,6 +15,8 @@ const defaults = {
   sideQuestNames: false,
   /** The step of the main quest that ends the experience dungeon at the eighth wave; 0 for none. */
   experienceDungeonQuest: 10_076,
+  /** Buttons on the main screen to which the icons of new functions fly, by function id, if not to the usual ones. */
+  functionButtons: {} as Readonly<Record<number, string>>,
   /** What the investment plan costs and returns. Its window says so before the player buys it. */
   investmentPlanText: '',
   /** How much gold the first recharge gives, as a multiple of the usual. */
