@@ -19,6 +19,8 @@ const defaults = {
   functionButtons: {} as Readonly<Record<number, string>>,
   /** The screen for a new role has an animated river. */
   newRoleRiver: true,
+  /** Items of which there is one show no number. */
+  hidesSingleCounts: false,
   /** What the investment plan costs and returns. Its window says so before the player buys it. */
   investmentPlanText: '',
   /** How much gold the first recharge gives, as a multiple of the usual. */
