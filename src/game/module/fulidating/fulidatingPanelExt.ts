@@ -35,7 +35,7 @@ export class FulidatingPanelExt extends FulidatingPanel {
     this._buttons[feedbackIndex].visible = Mgr.weal.canFeedBack === 0;
   }
 
-  /** Called when the server has sent whether the player may send feedback: the first page opens again. */
+  /** Called when the player may send feedback from now on, or no longer: the first page opens again. */
   RefreshBtn(): void {
     this._ShowFeedbackButton();
     this.pages.Show(FuliTypeEnum.TYPE_EQUIP);
