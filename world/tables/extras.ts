@@ -28,6 +28,7 @@ const ownExtras: Partial<Extras> = {
   bossFigures: bossFigureOffset,
   npcPaintings: true,
   worldMaps: Object.values(travelMaps).map(({ id }) => id),
+  levelBanners: true,
   bossEndings: true,
   mapDetails: true,
   browserVoice: true,

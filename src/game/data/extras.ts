@@ -34,7 +34,8 @@ const defaults = {
   lightFans: false,
   /**
    * Whether figures in windows wear outfits, whose previews have the numbers of `q_art`, and cloaks, whose clasps are
-   * pictures of their own. Lists of outfits and disguises then have pictures of the figures.
+   * pictures of their own. Disguises then hold a simple weapon, and lists of outfits and disguises have pictures of the
+   * figures.
    */
   outfitPreviews: false,
   /** Animated figures in place of the pictures of a guild's flag and boss: each has this number + the guild's level. */
@@ -49,6 +50,8 @@ const defaults = {
   npcPaintings: false,
   /** Ids of the maps that the world map shows, in the order of its buttons, if they aren't the usual ones. */
   worldMaps: [] as readonly number[],
+  /** The player's new level is shown in large letters. */
+  levelBanners: false,
   /**
    * What a boss says as it falls covers the screen for a moment. Outside dungeons, the player's victory over it is then
    * celebrated with coins and large words.
