@@ -42,12 +42,16 @@ async function gameOnMap(map: number, wish: Parameters<typeof testGame>[0] = {})
   return game;
 }
 
-test('the strongest boss that the player can beat is selected, and the button leads to the fight with it', async () => {
+test('the boss window always opens with the first boss, and the button leads to the fight with it', async () => {
   const game = await testGame({ level: 23 });
   // Waits for the cues of features that open at this level, and closes them.
   game.pass(15_000);
   for (const cue of ['NewFuncCue1Ext', 'NewFuncCueExt']) Mgr.uiMgr.HidePanelByType(cue);
   const window = openBossWindow();
+  game.pass(200);
+  bossPage().wheel.TurnToCell(2);
+  Mgr.uiMgr.HidePanel(window);
+  openBossWindow();
   game.pass(200);
   expect(bossPage().boss?.monsterModelId).toBe(deerBossId);
   Press(window.btnGo);

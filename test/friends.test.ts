@@ -120,7 +120,8 @@ test('friend requests are counted on the main screen, and answered in their wind
   panel.btnYes.ClickCallback(null as never);
   game.pass(100);
   expect(Mgr.friend.IsFriend(other.id)).toBe(true);
-  expect([strip.btnFriend.visible, panel.visible]).toEqual([false, false]);
+  // The window stays open until the player closes it.
+  expect([strip.btnFriend.visible, panel.visible]).toEqual([false, true]);
 });
 
 test('one tap accepts a crowd of requests, and other requests of the client aren’t dropped meanwhile', () => {
@@ -132,7 +133,7 @@ test('one tap accepts a crowd of requests, and other requests of the client aren
   Mgr.plugset.GetSysSetInfo().banAddFriend = 1;
   Press(panel.btnYes);
   game.pass(2500);
-  expect([Mgr.friend.friendList.Size(), panel.visible]).toEqual([14, false]);
+  expect(Mgr.friend.friendList.Size()).toBe(14);
 });
 
 test('two players who ask each other become friends without an answer', () => {

@@ -106,13 +106,13 @@ test('a tap on a button that has just moved there by itself doesn’t count', as
   const panel = Mgr.map.miniMapPanel as any;
   panel.ShowAllFunction();
   pass(2000);
-  const { btnWordboss } = panel;
-  const place = btnWordboss.toWorld(btnWordboss.width / 2, btnWordboss.height / 2);
+  const { btnTanwei } = panel;
+  const place = btnTanwei.toWorld(btnTanwei.width / 2, btnTanwei.height / 2);
   panel.Show({ ...panel._content, firstRow: panel._content.firstRow.slice(1) });
   const isOpen = [600, 600].map((milliseconds) => {
     pass(milliseconds);
     tap(place);
-    return Mgr.uiMgr.IsPanelShowByName('TanweiPanelExt');
+    return Mgr.uiMgr.IsPanelShowByName('BattlePanelExt');
   });
   expect(isOpen).toEqual([false, true]);
 });
@@ -206,11 +206,13 @@ test('promotions have a red dot while something can be claimed, and some buttons
   const bar = Mgr.map.miniMapPanel!;
   bar.ShowAllFunction();
   const { children } = bar.imgBtnBg;
-  const fixed = children.length;
+  const fixedCount = children.length;
+  const fixedButtons = children.filter((one) => ['btnMRTH', 'btn6888'].includes((one as MUIButton).id));
   const redDots = () => {
     pass(1000);
     const IsDot = (child: Node) => child instanceof MUIImage && child.visible;
-    return children.slice(fixed).map((button) => button.children.some(IsDot));
+    const buttons = [...fixedButtons, ...children.slice(fixedCount)].filter(({ visible }) => visible);
+    return buttons.map((button) => button.children.some(IsDot));
   };
   bar.UpdateActivityButton(groups);
   // The double recharge has no button before the first recharge, and a promotion with a single reward goes with that.

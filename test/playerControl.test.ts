@@ -283,8 +283,6 @@ test.each([
   pass(10_000);
   const way = distance(player.positionAt(world.now), entranceOf(firstMapId));
   expect([player.role!.map, way < 500, Mgr.player.isAutoFight]).toEqual([firstMapId, true, false]);
-  // The bag, from which the scroll was used, has closed, too.
-  expect(Mgr.uiMgr.IsPanelShowByName('BackpackPanelExt')).toBe(false);
 });
 
 test('a late answer doesn’t start auto-fight on the way to a talk', async () => {

@@ -20,6 +20,7 @@ import { GoToHangUpPoint } from '#game/module/task/hangUpPoint';
 import { AlertExt } from '#game/module/tips/alertExt';
 import { OpenItemSource } from '#game/module/tips/huoquTujingCueExt';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { ActivityUtil } from '#game/ways/activityUtil';
 import { functionIds } from '#game/ways/functionIds';
 import { OpenPanel, PrepareOpenPanel } from '#game/ways/functionPanels';
 import { lineFeatureIds } from '#game/ways/lineFunctions';
@@ -88,7 +89,10 @@ function dailyActivityRows(): Shortcut[] {
 const shortcutsByKind: Readonly<Record<string, (game: TestGame) => Shortcut[]>> = {
   'a button of the main screen': () => [
     ...ButtonsOf(Mgr.player.shortPanel, footButtons),
-    ...ButtonsOf(Mgr.map.miniMapPanel, activityButtons.flat()),
+    ...ButtonsOf(
+      Mgr.map.miniMapPanel,
+      activityButtons.flat().filter(({ activity }) => !activity || ActivityUtil.GroupOf(activity).length),
+    ),
   ],
   'an item source': itemSources,
   'an item that is used on another screen': () =>

@@ -35,7 +35,7 @@ export const maps = rows(Q_map, [
   ),
   ...(Object.keys(featureMaps) as (keyof typeof featureMaps)[]).map((place) =>
     mapRow(featureMaps[place].id, place, featureMaps[place].name, {
-      q_map_safe: 1,
+      ...peaceful,
       q_map_zones: 1,
       // The guild's boss can kill players, who then revive here.
       ...(place === 'guild' && {

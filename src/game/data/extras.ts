@@ -11,8 +11,16 @@ const defaults = {
    * and are handed in by themselves or to an NPC.
    */
   interludes: [0, 0] as [firstId: number, endId: number],
+  /** The quest tracker shows the names of side quests. Without them, it shows how much is done. */
+  sideQuestNames: false,
   /** The step of the main quest that ends the experience dungeon at the eighth wave; 0 for none. */
   experienceDungeonQuest: 10_076,
+  /** Buttons on the main screen to which the icons of new functions fly, by function id, if not to the usual ones. */
+  functionButtons: {} as Readonly<Record<number, string>>,
+  /** The screen for a new role has an animated river. */
+  newRoleRiver: true,
+  /** Items of which there is one show no number. */
+  hidesSingleCounts: false,
   /** What the investment plan costs and returns. Its window says so before the player buys it. */
   investmentPlanText: '',
   /** How much gold the first recharge gives, as a multiple of the usual. */
@@ -26,8 +34,8 @@ const defaults = {
   lightFans: false,
   /**
    * Whether figures in windows wear outfits, whose previews have the numbers of `q_art`, and cloaks, whose clasps are
-   * pictures of their own. Lists of outfits and disguises then have pictures of the figures, and the team window asks
-   * for its members' records, which say what they wear.
+   * pictures of their own. Disguises then hold a simple weapon, and lists of outfits and disguises have pictures of the
+   * figures. The team window asks for its members' records, which say what they wear.
    */
   outfitPreviews: false,
   /** Animated figures in place of the pictures of a guild's flag and boss: each has this number + the guild's level. */
@@ -48,6 +56,8 @@ const defaults = {
   npcPaintings: false,
   /** Ids of the maps that the world map shows, in the order of its buttons, if they aren't the usual ones. */
   worldMaps: [] as readonly number[],
+  /** The player's new level is shown in large letters. */
+  levelBanners: false,
   /**
    * What a boss says as it falls covers the screen for a moment. Outside dungeons, the player's victory over it is then
    * celebrated with coins and large words.

@@ -33,7 +33,7 @@ export interface MainButton {
 }
 
 const { M_SHORTCUT, M_MINIMAP1, M_MINIMAP2, M_MINIMAP3, M_MINIMAP4, M_RECHARGE, M_SPECIAL } = ids;
-const { M_KAI_FU: serverOpeningActivity, M_SHOU_CHONG: firstRechargeActivity } = EnumActivityKey;
+const { M_KAI_FU: serverOpeningActivity, M_SHOU_CHONG: firstRechargeActivity, ...promotions } = EnumActivityKey;
 
 const dailyFunction = [M_MINIMAP4, ids.MINIMAP4_RAZEZ] as const;
 
@@ -53,6 +53,15 @@ function IsOpeningOver(): boolean {
 /** True once the first recharge's rewards are taken: until then it has a button of its own. */
 const HasTakenFirstRechargeRewards = () =>
   ActivityUtil.IsActivityFinishedStatus(firstRechargeActivity) && (Mgr.player.rechargeInfo?.all ?? 1) > 0;
+
+/** The button of a promotion. It isn't in the layout: the bar makes it. */
+const PromotionButton = (buttonName: string, activity: number, icon: string, staysWhenFolded = false): MainButton => ({
+  buttonName,
+  OpenScreen: () => ActivityUtil.OpenGuidePanel(activity),
+  activity,
+  icon: () => icon,
+  staysWhenFolded,
+});
 
 /** The row at the foot, from the left. */
 export const footButtons: readonly MainButton[] = [
@@ -134,6 +143,7 @@ export const footButtons: readonly MainButton[] = [
 /** The two rows beside the minimap, beginning at the map. */
 export const activityButtons: readonly [first: readonly MainButton[], second: readonly MainButton[]] = [
   [
+    PromotionButton('btnTehui', promotions.M_TE_HUI, 'xinfuhaoli', true),
     {
       buttonName: 'btnShouchong',
       OpenScreen: () => OpenFuncUtil.OpenRecharge(),
@@ -157,12 +167,17 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
       icon: () => (IsOpeningOver() ? 'jingcaihuodong' : 'kfhd_btn'),
       staysWhenFolded: true,
     },
+    PromotionButton('btnTTFL', promotions.M_TTFL, 'tiantianfanli', true),
+    PromotionButton('btnWuLinQingDian', promotions.M_WU_LIN, 'wulinqingdian'),
     {
       buttonName: 'btnWordboss',
       screen: 'WorldBossPanelExt',
       functionKey: [M_MINIMAP1, ids.MINIMAP1_WORLDBOSS],
       staysWhenFolded: true,
     },
+    PromotionButton('btnMRTH', promotions.M_MRTH, 'jinritehui'),
+    PromotionButton('btnXSHK', promotions.M_XSHK, 'xianshihuikui'),
+    PromotionButton('btnXYZP', promotions.M_XYZP, 'fuyunzhuanpan'),
     { buttonName: 'btnTanwei', screen: 'TanweiPanelExt', functionKey: [M_MINIMAP1, ids.MINIMAP1_STALL] },
     {
       buttonName: 'btnDanren',
@@ -198,6 +213,7 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
       },
       staysWhenFolded: true,
     },
+    PromotionButton('btn6888', promotions.M_LEI_JI, 'mianfeifuli', true),
     {
       buttonName: 'btnTouzi',
       mark: () => Mgr.bank.mark,

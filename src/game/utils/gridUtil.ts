@@ -6,6 +6,7 @@ import { UIRes } from '#engine/ui/base/uiRes';
 import { TouchPhase } from '#engine/ui/base/widget';
 import { Q_item } from '#game/data/bean/items';
 import { Q_skill_public } from '#game/data/bean/skills';
+import { Extra } from '#game/data/extras';
 import { GridInteractionType } from '#game/data/gridEnums';
 import { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
@@ -108,7 +109,7 @@ export const GridUtil = {
     EmptyCell(cell);
     if (!item) return false;
     const cellItem = GridUtil._ToItem(item);
-    const { showsCount = showsZero || (cellItem.itemNum ?? 0) > 1 } = display;
+    const { showsCount = showsZero || (cellItem.itemNum ?? 0) > 1 || !Extra('hidesSingleCounts') } = display;
     const icon = ItemUtil.GetItemIcon(cellItem.itemModelId);
     PlaceIcon(cell, icon);
     cell.gridData = cellItem;

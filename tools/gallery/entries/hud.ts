@@ -176,7 +176,6 @@ function fillMapBar(mapName: string, cellText: string, isInZone = false): MiniMa
       bar.btnXunbao,
       bar.btnPaihangbang,
     ],
-    countsWhenFolded: [3, 3],
     event: new MajorEventInfo({ type: 10, startTime: Mgr.login.GetServerTime() / 1000, endTime: 1500 }),
     isInZone,
   });

@@ -3,6 +3,7 @@ import '#platform/headless';
 import { afterEach, expect, test, vi } from 'vitest';
 import { MAnimationObject } from '#engine/animation/animationObject';
 import { LoadMgr } from '#engine/loader/loadMgr';
+import { Q_extra } from '#game/data/bean/global';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { SceneObjUtil } from '../scene/sceneObjUtil';
@@ -35,6 +36,7 @@ test.each([
 
 test('weapon and cloak depend on the body’s sex or the job, and can be removed', () => {
   vi.spyOn(SceneObjUtil.MODEL_SEX_HASH, 'get').mockImplementation((art) => (art === 7 ? 1 : undefined));
+  vi.spyOn(Q_extra, 'Get').mockReturnValue({ q_value: 'true' } as Q_extra);
   patch(Mgr, { player: { mainPlayer: { job: 1 } } as typeof Mgr.player });
   const model = Model(7, PLAYER);
   model.AddWeapon(3, 2);

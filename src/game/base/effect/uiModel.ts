@@ -3,6 +3,7 @@ import { DisplayNode } from '#engine/common/displayNode';
 import type { LoadOwner } from '#engine/loader/loadCell';
 import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
 import { EnumResline } from '#game/data/enumResline';
+import { Extra } from '#game/data/extras';
 import { type WindowFigure, WindowFigureUrl } from '#game/data/windowFigures';
 import { Mgr } from '#game/main/mgr';
 import { fadeIn } from '#platform/action';
@@ -113,8 +114,9 @@ export class UIModel extends DisplayNode {
     group.setPosition(x, y);
   }
 
-  /** Adds the simplest weapon. */
+  /** Adds the simplest weapon to the figure of a disguise. */
   AddPlainWeapon(): void {
+    if (!Extra('outfitPreviews')) return;
     const sex = this._SexOf(Mgr.player.mainPlayer.job);
     this.AddWeapon(plainWeaponBySex[sex] ?? 1, sex);
   }

@@ -126,7 +126,7 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
       cell.visible = fullLabel.visible = nameLabel.visible = materialId !== undefined;
       if (materialId === undefined) continue;
       const isMax = Mgr.armor.CheckIsMax(materialId);
-      const item = ItemUtil.ItemIdToItem(materialId, Mgr.backpack.GetItemNumber(materialId));
+      const item = Mgr.backpack.GetItemsByMid(materialId)[0] ?? ItemUtil.ItemIdToItem(materialId, 0);
       GridUtil.ShowItem(cell, item, { showsCount: !isMax, showsZero: true });
       fullLabel.visible = isMax;
       nameLabel.SetString(ItemUtil.GetItemName(materialId));
@@ -145,13 +145,14 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
     else Mgr.tips.ShowNotice(notActivatedText);
   }
 
+  /** Uses the first stack of each material. */
   private _TemperWings(): void {
     if (!this._isUsable) Mgr.tips.ShowNotice(notActivatedText);
     else if (Mgr.armor.JugementZhanjiaToolsEnough(this._cells.flatMap(([cell, full]) => (cell.visible ? full : []))))
       for (const materialId of Mgr.armor.materialIds) {
-        const heldCount = Mgr.backpack.GetItemNumber(materialId);
-        if (heldCount && !Mgr.armor.CheckIsMax(materialId))
-          Mgr.armor.SendReqArmorCuilianToGameMessage(materialId, heldCount);
+        const [stack] = Mgr.backpack.GetItemsByMid(materialId);
+        if (stack?.itemNum && !Mgr.armor.CheckIsMax(materialId))
+          Mgr.armor.SendReqArmorCuilianToGameMessage(materialId, stack.itemNum);
       }
   }
 

@@ -76,11 +76,7 @@ export class ItemUse extends Bag {
     if (model) this.AddItemCoolDown(model);
     if (model?.q_type === EnumItemType.ATTRIBUTE) this._AddUsedPills(itemModelId, num);
     if (model?.q_type === EnumItemType.Drug) ShowRestoredHp();
-    if (model?.q_type === EnumItemType.TRANSFER) {
-      Mgr.player.StopAll();
-      // Closes the bag, so that the player sees the new place.
-      Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
-    }
+    if (model?.q_type === EnumItemType.TRANSFER) Mgr.player.StopAll();
     const pillPage = Mgr.uiMgr.GetPanelByType('ShuXingDanMainExt');
     if (pillPage?.isVisibleInScene) pillPage.RefreshPanel();
   }

@@ -39,8 +39,6 @@ export class ApplyFriendPanelExt extends ApplyFriendPanel implements TableSource
   override Update(): void {
     const { applyList } = Mgr.friend;
     const knownApplicants = this._applicants.filter(({ playerid }) => applyList.ContainsKey(playerid.toString()));
-    // Closes the dialog after the last answer.
-    if (this._applicants.length && applyList.IsEmpty()) Mgr.uiMgr.HidePanel(this);
     this._Show(knownApplicants);
     if (knownApplicants.length < applyList.Size())
       Mgr.player.SendReqPlayerBriefMessage(applyList.Values(), EnumBriefType.FRIEND_APPLY);

@@ -24,8 +24,8 @@ const timeTexts: Readonly<Record<number, (schedule: Schedule) => string>> = {
       ? `下次活动时间：${TimeUtil.GetDateStr(schedule.slot.startSeconds, 'MM月dd日 ')}${HoursText(schedule)}`
       : `活动时间：${schedule.data.q_time ?? ''}`,
   [states.OVER]: (schedule) => `今日活动已经结束！活动时间：${HoursText(schedule)}`,
-  // A new server has other hours in its first days, so these come from the table's text.
-  [states.TOO_LOW]: ({ data }) => `活动时间：${data.q_time ?? ''}（${WeekdaysText(data.q_day)}开启）`,
+  [states.TOO_LOW]: (schedule) =>
+    `活动时间：${HoursText(schedule) || (schedule.data.q_time ?? '')}（${WeekdaysText(schedule.data.q_day)}开启）`,
 };
 
 /** A row of the timetable: one timed event. */

@@ -5,7 +5,6 @@ import type { MUILabel } from '#engine/ui/base/label';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { territories } from '#game/module/kingguild/territories';
-import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import { UpcomingSlots } from '#game/module/majorevents/nextSlot';
 import { BanghuiZhengbaMain } from '#game/ui/timeactivities/banghueizhengba';
 import { ItemUtil } from '#game/utils/itemUtil';
@@ -58,10 +57,6 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
   override OnShow(): void {
     super.OnShow();
     MainButtonLight.ShowLight(this.btnGo);
-    // If a war is on, it is selected. A guild that holds a city can only defend that one.
-    const heldCity = 1 + (Mgr.kingguild.stateInfo?.ocname.indexOf(Mgr.guild.ownGuild?.guildName ?? '') ?? -1);
-    if (Mgr.majorevents.IsOn(kinds.TYPE_KINGNEUTRAL)) this.selectedType = 0;
-    else if (Mgr.majorevents.IsOn(kinds.TYPE_KINGGUID)) this.selectedType = heldCity || this.selectedType || 1;
     this.UpdateView();
     Mgr.kingguild.SendReqkingguildClientToGameMessage();
     Mgr.kingneutral.SendReqkingneutralClientToGameMessage();
@@ -107,13 +102,8 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     ];
     for (const [label, guild, box, claimedLabel, state] of holders) {
       // The banner has no room for the server's name before the dot.
-      label.SetText(
-        EscapeMarkup(guild || noHolderText)
-          .split('.')
-          .at(-1)!,
-      );
-      // A city that was won in a war that is still on brings no reward yet.
-      box.visible = !!ownGuildName && guild === ownGuildName && !!state;
+      label.SetText(EscapeMarkup((guild || noHolderText).split('.').at(-1)));
+      box.visible = !!ownGuildName && guild === ownGuildName;
       box.SetTouchEnabled(state === claimableState);
       claimedLabel.visible = box.visible && state !== claimableState;
     }

@@ -7,6 +7,7 @@ import { TouchPhase, type Widget } from '#engine/ui/base/widget';
 import type { MouseEvents } from '#engine/utils/componentUtil';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_role_random_name } from '#game/data/bean/screens';
+import { Extra } from '#game/data/extras';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import { nameLengthLimits } from '#game/module/player/nameLength';
@@ -105,6 +106,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
   private timerId = 0;
   private modelMan: ChoiceFigure | null = null;
   private modelGirl: ChoiceFigure | null = null;
+  private riverEff: MAnimationObject | null = null;
   private btnEff: MAnimationObject | null = null;
 
   override get backControl() {
@@ -310,15 +312,17 @@ export class CreateRolePanelExt extends CreateRolePanel {
         call(() => this.modelGirl?.PreloadAnimations()),
       ),
     );
+    if (Extra('newRoleRiver')) this.riverEff ??= AddAnimation(7, this, 816, 428);
     this.btnEff ??= AddAnimation(8, this.btnCreate, this.btnCreate.width / 2, this.btnCreate.height / 2);
   }
 
   override OnHide(): void {
     super.OnHide();
     TimerUtil.ClearTimeUpdate(this.timerId);
-    for (const animation of [this.modelMan, this.modelGirl, this.btnEff, ...this.flowerList]) animation?.Dispose();
+    const { modelMan, modelGirl, riverEff, btnEff, flowerList } = this;
+    for (const animation of [modelMan, modelGirl, riverEff, btnEff, ...flowerList]) animation?.Dispose();
     this.modelMan = this.modelGirl = null;
-    this.btnEff = null;
+    this.riverEff = this.btnEff = null;
     this.flowerList.length = 0;
   }
 

@@ -2,7 +2,7 @@ import { MUIButton } from '#engine/ui/base/button';
 import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
 import { UIRes } from '#engine/ui/base/uiRes';
-import { activityButtons, OpeningEnd } from '#game/main/mainButtons';
+import { activityButtons } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import { EnumActivityKey as keys } from '#game/ways/activityKinds';
@@ -23,32 +23,11 @@ export interface ActivityEntry {
 /** Promotions that share a button. */
 export type ActivityGroup = readonly ActivityEntry[];
 
-/** Promotions with a window of their own. The others are opened when the server has sent their details. */
-const keysWithWindow: readonly number[] = [
-  keys.M_WU_LIN,
-  keys.M_TE_HUI,
-  keys.M_LEI_JI,
-  keys.M_MRTH,
-  keys.M_XSHK,
-  keys.M_XYZP,
-];
 const iconFolder = 'other/zhujiemian/huodongicon/';
-/** Icons of promotions that every server has. Others bring the name of an icon. */
-const iconFileByKey: Readonly<Record<number, string>> = {
-  [keys.M_WU_LIN]: 'wulinqingdian.png',
-  [keys.M_TE_HUI]: 'xinfuhaoli.png',
-  [keys.M_LEI_JI]: 'mianfeifuli.png',
-  [keys.M_MRTH]: 'jinritehui.png',
-  [keys.M_XSHK]: 'xianshihuikui.png',
-  [keys.M_XYZP]: 'fuyunzhuanpan.png',
-  [keys.M_TTFL]: 'tiantianfanli.png',
-};
 /** Icon of promotions without one, or with one that the pictures lack. */
 const commonIconFile = 'jingcaihuodong.png';
 const { M_DOUBLE_RECHARGE: doubleRechargeKey, M_REAL_DOUBLE_RECHARGE: doubleRebateKey } = keys;
-/** Promotions whose buttons stay visible when the rows are folded. */
-const keysThatStay: readonly number[] = [keys.M_TE_HUI, keys.M_LEI_JI, keys.M_TTFL];
-/** True for a promotion whose button is in the layout. */
+/** True for a promotion whose button has a fixed place in the rows. */
 const HasFixedButton = (key: number) => activityButtons.flat().some(({ activity }) => activity === key);
 
 const daySeconds = 86_400;
@@ -77,20 +56,16 @@ function OpenPromotion(group: ActivityGroup): void {
   const { mainPanelKey: key } = first;
   const guide = first.GetFlagValue?.('guide')?.split('_').map(Number);
   if (key === doubleRechargeKey) ActivityUtil.OpenGuidePanel(doubleRebateKey, 1, true);
-  else if (guide || keysWithWindow.includes(key)) {
-    const [main, tab] = guide ?? [key];
-    ActivityUtil.OpenGuidePanel(main, tab);
-  } else {
+  else if (guide) ActivityUtil.OpenGuidePanel(guide[0], guide[1]);
+  else {
     const ids = group.map(({ activityId }) => activityId);
     Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(ids);
   }
 }
 
-/** Buttons of the promotions that the server runs now, each with a red dot and a countdown. */
+/** Buttons of further promotions that the server runs now, each with a red dot and a countdown. */
 export class ActivityGroups {
-  /** Those that stay visible when the rows are folded come first. */
   buttons: MUIButton[] = [];
-  countWhenFolded = 0;
   /** Number of buttons with a red dot. */
   readonly mark = new Mark(
     () => this._GroupsWithButton().filter(([{ mainPanelKey: key }]) => ActivityUtil.MarkOf(key).count).length,
@@ -100,8 +75,8 @@ export class ActivityGroups {
   private readonly _countdowns = new Map<MUIButton, [strip: MUIImage, time: MUILabel]>();
 
   constructor(
-    /** The button of the server's opening, the only fixed one with a countdown. */
-    private readonly _openingButton: MUIButton,
+    /** The fixed buttons that have a countdown, too, and when their promotions end. */
+    private readonly _fixedCountdowns: readonly (readonly [button: MUIButton, EndTime: () => number])[],
     private readonly _model: MUIButton,
     private readonly _dotTemplate: MUIImage,
     private readonly _stripTemplate: MUIImage,
@@ -118,18 +93,14 @@ export class ActivityGroups {
 
   /** Updates the buttons: a promotion may have nothing left to give. */
   Refresh(): void {
-    const groups = this._GroupsWithButton();
-    const Stays = ([{ mainPanelKey }]: ActivityGroup) => keysThatStay.includes(mainPanelKey);
-    const stayingGroups = groups.filter(Stays);
-    this.countWhenFolded = stayingGroups.length;
-    this.buttons = [...stayingGroups, ...groups.filter((group) => !Stays(group))].map((group) => this._ButtonOf(group));
+    this.buttons = this._GroupsWithButton().map((group) => this._ButtonOf(group));
     for (const [name, button] of this._buttonsByName) {
       if (this.buttons.includes(button)) continue;
       this._buttonsByName.delete(name);
       this._countdowns.delete(button);
       button.destroy();
     }
-    this._ShowCountdown(this._openingButton, OpeningEnd());
+    for (const [button, EndTime] of this._fixedCountdowns) this._ShowCountdown(button, EndTime());
   }
 
   private _ButtonOf(group: ActivityGroup): MUIButton {
@@ -149,8 +120,8 @@ export class ActivityGroups {
     button.id = `activity${key}`;
     const ShowIcon = (url: string) => button.SetImages([url, url, url], null);
     ShowIcon(iconFolder + commonIconFile);
-    const icon = iconFileByKey[key] ?? activityIcon;
-    if (icon) UIRes.ApplyWhenLoaded(iconFolder + icon, button, () => ShowIcon(iconFolder + icon));
+    const icon = activityIcon && iconFolder + activityIcon;
+    if (icon) UIRes.ApplyWhenLoaded(icon, button, () => ShowIcon(icon));
     const dot = this._dotTemplate.clone();
     button.addChild(dot, 1);
     ActivityUtil.MarkOf(key).ShowOnDot(dot);

@@ -1,7 +1,5 @@
 import { ScrollView } from '#engine/ui/base/scrollView';
 import type { Widget } from '#engine/ui/base/widget';
-import { Q_monster } from '#game/data/bean/monsters';
-import { Mgr } from '#game/main/mgr';
 import { CreatePart } from '#game/utils/parts';
 import type { WGBossInfo } from './monsterMessages';
 
@@ -14,10 +12,6 @@ const turnSeconds = 0.5;
 const settleSeconds = 0.15;
 /** So many heads above and below the middle are visible. */
 const visibleBesideCenter = 3;
-
-/** True if the boss's level isn't above the player's. */
-const IsBeatable = (model: number): boolean =>
-  (Q_monster.Get(model)?.q_grade ?? Number.POSITIVE_INFINITY) <= Mgr.player.mainPlayer.attributeData.level;
 
 export interface WheelCell extends Widget {
   SetData(boss: WGBossInfo): void;
@@ -49,7 +43,7 @@ export class BossWheel extends ScrollView {
     return this._bosses[this._chosenIndex] ?? null;
   }
 
-  /** Keeps the chosen boss. Without one, it chooses the strongest whose level isn't above the player's. */
+  /** Keeps the chosen boss. Without one, it chooses the first. */
   SetBosses(bosses: readonly WGBossInfo[]): void {
     const { boss } = this;
     this._bosses = bosses;
@@ -62,15 +56,16 @@ export class BossWheel extends ScrollView {
       cell.SetData(bosses[i]);
     }
     this.SetInnerSize(wheelWidthPx, count * portraitPitchPx + extraHeightPx);
-    const IsChosen = ({ monsterModelId: model }: WGBossInfo) =>
-      boss ? model === boss.monsterModelId : IsBeatable(model);
-    const index = Math.max(0, bosses.findLastIndex(IsChosen));
+    const index = Math.max(
+      0,
+      bosses.findIndex(({ monsterModelId }) => monsterModelId === boss?.monsterModelId),
+    );
     if (index !== this._chosenIndex) this.ScrollTo(0, index * portraitPitchPx);
     this._chosenIndex = -1;
     this.ChooseCell(index);
   }
 
-  /** Forgets the choice: the player may be stronger when the page opens again. */
+  /** Forgets the choice. */
   ClearChoice(): void {
     this._chosenIndex = -1;
   }

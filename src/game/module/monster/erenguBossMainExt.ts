@@ -44,7 +44,6 @@ export class ErenguBossMainExt extends ErenguBossMain {
 
   override OnShow(): void {
     super.OnShow();
-    this.wheel.ClearChoice();
     this.Update();
   }
 

@@ -56,6 +56,7 @@ export class WorldBossMainExt extends WorldBossMain {
     super.OnShow();
     this.wheel.ClearChoice();
     this.Update();
+    this._ShowDrops(true);
   }
 
   override OnHide(): void {

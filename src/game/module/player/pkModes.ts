@@ -55,8 +55,7 @@ export const CanAutoAttackInMode = (mode: number, rival: OtherPlayer): boolean =
   canAutoAttackByMode[mode]?.(rival) ?? false;
 
 /** True on maps that are labelled as peaceful. */
-export const IsPeacefulMap = (map: Q_map | undefined): boolean =>
-  map?.q_map_safe === 1 || (map?.q_map_pk === 1 && map.q_map_pkprotection === 1);
+export const IsPeacefulMap = (map: Q_map | undefined): boolean => map?.q_map_pk === 1 && map.q_map_pkprotection === 1;
 
 export const pkRefusals = {
   safe: '很抱歉，安全区内禁止攻击其他玩家',

@@ -67,11 +67,10 @@ export class PillTips {
       [page.labNum1, ownedCount],
       [page.labCue1, line.GetResLineName()],
       [page.labCue2, line.GetResLineName()],
-      [page.labjichu, next],
+      // After the last rank there is no next one.
+      [page.labjichu, next > 0 ? next : maxCount],
     ] as const)
       UIUtil.ConnectLabelHtmlText(label, values);
-    // After the last rank there is no next one.
-    page.labCue1.visible = page.labjichu.visible = next > 0;
     page.labCue6.SetText(Q_item.Get(this.pillId)?.q_output ?? '');
     GridUtil.ShowItem(page.gridIcon, ItemUtil.ItemIdToItem(this.pillId), {
       showsLock: false,

@@ -33,6 +33,8 @@ import { SkillBar, type SkillButton, type SkillSlot } from './skillBar';
 /** Above this ping the connection counts as slow. */
 const slowPingMs = 200;
 const statusIntervalSeconds = 5;
+/** Milliseconds after a new level until the data for red dots is requested. */
+const redDotDelayMs = 1000;
 /** How long the row of function buttons stays open. */
 const buttonRowOpenSeconds = 10;
 const buttonRowSlideSeconds = 0.25;
@@ -112,7 +114,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
     this.btnShezhi.OnClick(() => Mgr.uiMgr.ShowPanelByType('SettingPanelExt'));
     TimerUtil.TimeUpdate(this.UpdateNetAndBattery, this, statusIntervalSeconds);
     events.on('resize', () => this.FitToWindow(), this);
-    GameEvent.playerLevelUp.Add(this.UpdateBaseInfo, this);
+    GameEvent.playerLevelUp.Add(this._OnLevelUp, this);
   }
 
   /** Places the visible buttons for mail, friends, team and guild side by side. */
@@ -160,6 +162,18 @@ export class ShortcutPanelExt extends ShortcutPanel {
     super.OnShow();
     this.FitToWindow();
     this.UpdateBaseInfo();
+  }
+
+  private _OnLevelUp(): void {
+    this.UpdateBaseInfo();
+    TimerUtil.SetTimeout(this, this._RequestRedDotData, redDotDelayMs);
+  }
+
+  /** Requests what some red dots need, as after a login. */
+  private _RequestRedDotData(): void {
+    if (Mgr.guild.isInGuild) Mgr.guild.SendReqWelfareStateMessage();
+    Mgr.disguise.OnGameEntered();
+    Mgr.fasion.OnGameEntered();
   }
 
   UpdateBaseInfo(): void {

@@ -1,3 +1,4 @@
+import { UIRes } from '#engine/ui/base/uiRes';
 import { Q_skill_model, Q_skill_public } from '#game/data/bean/skills';
 import { Mgr } from '#game/main/mgr';
 import { ResUrl } from '#game/resources/resUrl';
@@ -32,9 +33,11 @@ export function SkillDetailsOf(mid: number): SkillDetails {
   };
 }
 
-/** Returns the icon of a passive skill, which needn't have a number of its own for it. */
-export const PassiveSkillIcon = (mid: number): string =>
-  ResUrl.GetSkillIconKey(mid) ?? `other/zhujiemian/btn/skill/${mid}.png`;
+/** Returns the icon of a passive skill: the one with its id or, if there is none, with the number in its row. */
+export function PassiveSkillIcon(mid: number): string {
+  const url = `other/zhujiemian/btn/skill/${mid}.png`;
+  return (UIRes.IsMissing(url) && ResUrl.GetSkillIconKey(mid)) || url;
+}
 
 /** Returns the description of a skill, with the numbers of one of its levels. */
 export const SkillEffectText = ({ q_desc }: Q_skill_public, { q_introduce }: Q_skill_model): string =>

@@ -373,9 +373,9 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
 
   HandleAcceptedList(): void {
     const { taskListview: list } = this;
-    const lines = this._ListedQuests();
-    const scrolled = list.GetScrollOffset().y;
     const escort = Mgr.convoy.GetConvoyTaskInfo();
+    const lines = this._ListedQuests(Boolean(escort));
+    const scrolled = list.GetScrollOffset().y;
     if (escort) {
       this._escort ??= this._AddLine(new TaskInfoItemExtClientOnly(), 0);
       this._escort.UpdateData(escort);
@@ -399,10 +399,13 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     return cell;
   }
 
-  /** Returns the quests in the list. The main quest's next step is shown before the server gives it. */
-  private _ListedQuests(): TaskInfo[] {
+  /**
+   * Returns the quests in the list. The main quest's next step is shown before the server gives it, except during an
+   * escort.
+   */
+  private _ListedQuests(isEscorting: boolean): TaskInfo[] {
     const { aCurTaskId, aNextTaskId } = Mgr.task;
-    const isWaiting = !aCurTaskId && !!Q_mission_base.Get(aNextTaskId);
+    const isWaiting = !isEscorting && !aCurTaskId && !!Q_mission_base.Get(aNextTaskId);
     return [...(isWaiting ? [new TaskInfo({ taskModelId: aNextTaskId })] : []), ...Mgr.task.GetAllTaskInfo()];
   }
 }

@@ -69,10 +69,7 @@ export class PHBDuiBiExt extends PHBDuiBi {
     this.imgHead1.SetImage(FaceUrl(FaceNumberOf(ownData.sid, ownData.job)));
     this._ownFigure.Show(ownData);
     const openCategory = this._categories[this._openIndex]?.main;
-    // Categories in which neither player has combat power are left out.
-    this._categories = FightPowerUtils.GetMainData(this._info).filter(
-      ({ powerSelf, powerOther }) => powerSelf || powerOther,
-    );
+    this._categories = FightPowerUtils.GetMainData(this._info);
     this._ShowImproveButton();
     for (const [i, category] of this._categories.entries()) {
       this._categoryRows[i] ??= this._AddRow(DuiBiList1Ext);

@@ -81,6 +81,8 @@ export class WealModMgr {
   }
 
   RecvResFeedBackToClinetMessage({ submit }: ResFeedBackToClinetMessage): void {
+    // Also sent after a reconnection, while the player may be writing.
+    if (submit === this.canFeedBack) return;
     this.canFeedBack = submit;
     Mgr.uiMgr.GetPanelByType('FulidatingPanelExt')?.RefreshBtn();
   }

@@ -16,8 +16,6 @@ import { ScenePlayerLook } from './scenePlayerLook';
 const { STAND, RUN, JUMP, JUMP_FLY, JUMP_SKY2, SIT } = EnumActionType;
 const { SHUTONG, JIANLING } = EnumResline;
 const { TYPE_PET } = HuanhuaType;
-/** Below this speed, in pixels a second, the frames of the run animation last longer. */
-const slowRunAnimation = { maxSpeed: 150, frameTimeScale: 1.8 };
 const isDead = (state: number) => (state & 0xfff0) === 0x20;
 
 type Offset = readonly [x: number, y: number];
@@ -246,13 +244,6 @@ export class ScenePlayer extends ScenePlayerLook {
     this._rideJump.EndLeap();
     this.SetCantSetState(false);
     this.SetObjectHeightPos(0);
-  }
-
-  /** Slows the run animation of a player who walks beside an escort cart. */
-  override SetStateShow(type: number, dir?: number, defaultResType?: number, force?: boolean): boolean {
-    const isSlow = type === RUN && this.nMoveSpeed < slowRunAnimation.maxSpeed;
-    this.oAnimGroup.SetPlaySpeedScale(isSlow ? slowRunAnimation.frameTimeScale : 1);
-    return super.SetStateShow(type, dir, defaultResType, force);
   }
 
   override OnRecycle(): void {
