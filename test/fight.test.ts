@@ -140,6 +140,57 @@ test('another player who runs and attacks within one frame comes to the right pl
   expect({ x: figure.x, y: -figure.y }).toEqual({ x: x + 150, y });
 });
 
+/** How long the attack animation of a monster takes. */
+const monsterAttackMs = 600;
+/** Two cells and a half, and what a player runs until the blow lands. */
+const maxHitDistancePx = 175;
+
+test.each([
+  ['riverBandit', 'slashes'],
+  ['bandit', 'whistles for help'],
+  ['tiger', 'leaps'],
+] as const)(
+  'a %s who %s hits a player within reach only, and stands until its attack has been seen',
+  async (who, _how) => {
+    const { id, map, cell, level } = fieldMonster(who);
+    const { world, player, role, pass } = await testGame({ level: level + 5 });
+    world.changeMap(player, { map, x: cellCenter(cell[0]), y: cellCenter(cell[1]) });
+    pass(6000);
+    const { line } = player;
+    const figure = Mgr.mainPlayer!;
+    const figureOf = (gid: number) => Mgr.sceneObj.FindObject<SceneMonster>(gid)!;
+    const hitDistancesPx: number[] = [];
+    vi.spyOn(Mgr.fight, 'RecvResAttackResultMessage').mockImplementation(({ state }) => {
+      const { x, y } = figureOf(state.sourceId.toGID());
+      hitDistancesPx.push(Math.hypot(x - figure.x, y - figure.y));
+    });
+    const attackStartedAt = new Map<SceneMonster, number>();
+    let interruptedAttacks = 0;
+    for (const one of Mgr.sceneObj.aMonsterList) one.OnAnimationPlayEnd();
+    for (let ms = 0; ms < 60_000; ms += 50) {
+      role.hp = maxHpOf(role);
+      if (!line!.monsters.some(({ prey }) => prey))
+        for (const one of line!.monsters.filter(({ row }) => row.q_id === id).slice(0, 3))
+          line!.startChase(one, player);
+      // Runs up and down, with a rest after each turn.
+      if (ms % 4000 === 0) figure.oCtrlAutoPath!.RunToPt({ x: cell[0] + (ms % 8000 ? 4 : -4), y: cell[1] });
+      pass(50);
+      for (const one of Mgr.sceneObj.aMonsterList) {
+        const startedAt = attackStartedAt.get(one);
+        if (startedAt === undefined) {
+          if (one.IsAttackAction()) attackStartedAt.set(one, ms);
+        } else if (ms - startedAt >= monsterAttackMs || !one.IsAttackAction() || one.IsMoving()) {
+          interruptedAttacks += Number(ms - startedAt < monsterAttackMs);
+          attackStartedAt.delete(one);
+          one.OnAnimationPlayEnd();
+        }
+      }
+    }
+    expect(hitDistancesPx.length).toBeGreaterThan(10);
+    expect([Math.max(...hitDistancesPx) <= maxHitDistancePx, interruptedAttacks]).toEqual([true, 0]);
+  },
+);
+
 test('auto-fight goes from one monster to the next until it is stopped', async () => {
   const { pass } = await gameAtBoars(12);
   Mgr.player.StartOrStopAutoFight();
@@ -160,7 +211,7 @@ test('the damage of an attacker out of sight is shown', async () => {
     sourceId: new Long(1e9),
     entityId: player.id,
     damage: 50,
-    skillId: monsterSkillIds.dart,
+    skillId: monsterSkillIds.slash,
   });
   player.send(new ResAttackResultMessage({ state: patch(state, { skillLevel: 1, back: 5 }) }));
   pass(100);
