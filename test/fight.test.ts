@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { LoadMgr } from '#engine/loader/loadMgr';
 import { Long } from '#engine/net/long';
 import { Position } from '#engine/net/position';
 import { MUIBackgroundImage } from '#engine/ui/base/backgroundImage';
@@ -39,6 +40,7 @@ import { gainExperience } from '../world/ground/experience.ts';
 import { type Cell, cellDistance, isConnected } from '../world/ground/flowField.ts';
 import { HeadlessClient } from '../world/ground/headlessClient.ts';
 import { cellCenter, cellOf } from '../world/ground/maps.ts';
+import { disguises } from '../world/tables/disguises.ts';
 import { item } from '../world/tables/items.ts';
 import { fieldMonster } from '../world/tables/monsters.ts';
 import {
@@ -160,7 +162,7 @@ test.each([
     const figure = Mgr.mainPlayer!;
     const figureOf = (gid: number) => Mgr.sceneObj.FindObject<SceneMonster>(gid)!;
     const hitDistancesPx: number[] = [];
-    vi.spyOn(Mgr.fight, 'RecvResAttackResultMessage').mockImplementation(({ state }) => {
+    const showHit = vi.spyOn(Mgr.fight, 'RecvResAttackResultMessage').mockImplementation(({ state }) => {
       const { x, y } = figureOf(state.sourceId.toGID());
       hitDistancesPx.push(Math.hypot(x - figure.x, y - figure.y));
     });
@@ -180,12 +182,13 @@ test.each([
         if (startedAt === undefined) {
           if (one.IsAttackAction()) attackStartedAt.set(one, ms);
         } else if (ms - startedAt >= monsterAttackMs || !one.IsAttackAction() || one.IsMoving()) {
-          interruptedAttacks += Number(ms - startedAt < monsterAttackMs);
+          interruptedAttacks += Number(ms - startedAt < monsterAttackMs && !one.IsDeadState());
           attackStartedAt.delete(one);
           one.OnAnimationPlayEnd();
         }
       }
     }
+    showHit.mockRestore();
     expect(hitDistancesPx.length).toBeGreaterThan(10);
     expect([Math.max(...hitDistancesPx) <= maxHitDistancePx, interruptedAttacks]).toEqual([true, 0]);
   },
@@ -650,6 +653,22 @@ test.each([
   for (let i = 0; i < 60 && attackTimes.length < 3; i++) pass(200);
   expect(attackTimes.length).toBe(3);
   expect(Math.min(attackTimes[1] - attackTimes[0], attackTimes[2] - attackTimes[1])).toBeGreaterThan(1900);
+});
+
+test('the player’s attacks are loaded at the login, and again with another outfit', async () => {
+  const load = vi.spyOn(LoadMgr, 'LoadAnimation');
+  const { pass } = await testGame({ level: 20 });
+  const isAttackLoaded = () => {
+    const url = `${Mgr.mainPlayer!.sBodyResUrl}/attack2/attack2`;
+    return load.mock.calls.some(([loaded]) => loaded === url);
+  };
+  expect(isAttackLoaded()).toBe(true);
+  const { sBodyResUrl: lastBody } = Mgr.mainPlayer!;
+  Mgr.mainPlayer!.nDisguiseId = disguises[0].id;
+  Mgr.mainPlayer!.RefreshShowBody();
+  pass(100);
+  expect([Mgr.mainPlayer!.sBodyResUrl === lastBody, isAttackLoaded()]).toEqual([false, true]);
+  load.mockRestore();
 });
 
 test('an attack whose animation never loads doesn’t hold the player for ever', async () => {
