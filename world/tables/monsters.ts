@@ -51,7 +51,9 @@ export interface Monster {
   specialSkill?: keyof typeof bossSkillIds;
   /** True if it attacks first. By default ordinary monsters do from a level on, and bosses never. */
   attacksFirst?: boolean;
-  /** Pixels a second. It chases players at one and a half times this speed. */
+  /**
+   * Pixels a second. It chases players at one and a half times this speed: by default, those on foot just escape.
+   */
   speed?: number;
   otherColumns?: Row<typeof Q_monster>;
 }
@@ -81,7 +83,7 @@ export function monsterRow({
     basicAttack = 'strike',
     skills = isBoss ? defaultBossSkills : {},
     attacksFirst = level >= 10 && kind === 'ordinary',
-    speed = 150,
+    speed = 165,
   } = behaviour;
   return {
     q_id: id,
