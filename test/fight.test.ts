@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { LoadMgr } from '#engine/loader/loadMgr';
 import { Long } from '#engine/net/long';
 import { Position } from '#engine/net/position';
 import { MUIBackgroundImage } from '#engine/ui/base/backgroundImage';
@@ -39,6 +40,7 @@ import { gainExperience } from '../world/ground/experience.ts';
 import { type Cell, cellDistance, isConnected } from '../world/ground/flowField.ts';
 import { HeadlessClient } from '../world/ground/headlessClient.ts';
 import { cellCenter, cellOf } from '../world/ground/maps.ts';
+import { disguises } from '../world/tables/disguises.ts';
 import { item } from '../world/tables/items.ts';
 import { fieldMonster } from '../world/tables/monsters.ts';
 import {
@@ -140,6 +142,58 @@ test('another player who runs and attacks within one frame comes to the right pl
   expect({ x: figure.x, y: -figure.y }).toEqual({ x: x + 150, y });
 });
 
+/** How long the attack animation of a monster takes. */
+const monsterAttackMs = 600;
+/** Two cells and a half, and what a player runs until the blow lands. */
+const maxHitDistancePx = 175;
+
+test.each([
+  ['riverBandit', 'slashes'],
+  ['bandit', 'whistles for help'],
+  ['tiger', 'leaps'],
+] as const)(
+  'a %s who %s hits a player within reach only, and stands until its attack has been seen',
+  async (who, _how) => {
+    const { id, map, cell, level } = fieldMonster(who);
+    const { world, player, role, pass } = await testGame({ level: level + 5 });
+    world.changeMap(player, { map, x: cellCenter(cell[0]), y: cellCenter(cell[1]) });
+    pass(6000);
+    const { line } = player;
+    const figure = Mgr.mainPlayer!;
+    const figureOf = (gid: number) => Mgr.sceneObj.FindObject<SceneMonster>(gid)!;
+    const hitDistancesPx: number[] = [];
+    const showHit = vi.spyOn(Mgr.fight, 'RecvResAttackResultMessage').mockImplementation(({ state }) => {
+      const { x, y } = figureOf(state.sourceId.toGID());
+      hitDistancesPx.push(Math.hypot(x - figure.x, y - figure.y));
+    });
+    const attackStartedAt = new Map<SceneMonster, number>();
+    let interruptedAttacks = 0;
+    for (const one of Mgr.sceneObj.aMonsterList) one.OnAnimationPlayEnd();
+    for (let ms = 0; ms < 60_000; ms += 50) {
+      role.hp = maxHpOf(role);
+      if (!line!.monsters.some(({ prey }) => prey))
+        for (const one of line!.monsters.filter(({ row }) => row.q_id === id).slice(0, 3))
+          line!.startChase(one, player);
+      // Runs up and down, with a rest after each turn.
+      if (ms % 4000 === 0) figure.oCtrlAutoPath!.RunToPt({ x: cell[0] + (ms % 8000 ? 4 : -4), y: cell[1] });
+      pass(50);
+      for (const one of Mgr.sceneObj.aMonsterList) {
+        const startedAt = attackStartedAt.get(one);
+        if (startedAt === undefined) {
+          if (one.IsAttackAction()) attackStartedAt.set(one, ms);
+        } else if (ms - startedAt >= monsterAttackMs || !one.IsAttackAction() || one.IsMoving()) {
+          interruptedAttacks += Number(ms - startedAt < monsterAttackMs && !one.IsDeadState());
+          attackStartedAt.delete(one);
+          one.OnAnimationPlayEnd();
+        }
+      }
+    }
+    showHit.mockRestore();
+    expect(hitDistancesPx.length).toBeGreaterThan(10);
+    expect([Math.max(...hitDistancesPx) <= maxHitDistancePx, interruptedAttacks]).toEqual([true, 0]);
+  },
+);
+
 test('auto-fight goes from one monster to the next until it is stopped', async () => {
   const { pass } = await gameAtBoars(12);
   Mgr.player.StartOrStopAutoFight();
@@ -179,7 +233,7 @@ test('the damage of an attacker out of sight is shown', async () => {
     sourceId: new Long(1e9),
     entityId: player.id,
     damage: 50,
-    skillId: monsterSkillIds.dart,
+    skillId: monsterSkillIds.slash,
   });
   player.send(new ResAttackResultMessage({ state: patch(state, { skillLevel: 1, back: 5 }) }));
   pass(100);
@@ -618,6 +672,22 @@ test.each([
   for (let i = 0; i < 60 && attackTimes.length < 3; i++) pass(200);
   expect(attackTimes.length).toBe(3);
   expect(Math.min(attackTimes[1] - attackTimes[0], attackTimes[2] - attackTimes[1])).toBeGreaterThan(1900);
+});
+
+test('the player’s attacks are loaded at the login, and again with another outfit', async () => {
+  const load = vi.spyOn(LoadMgr, 'LoadAnimation');
+  const { pass } = await testGame({ level: 20 });
+  const isAttackLoaded = () => {
+    const url = `${Mgr.mainPlayer!.sBodyResUrl}/attack2/attack2`;
+    return load.mock.calls.some(([loaded]) => loaded === url);
+  };
+  expect(isAttackLoaded()).toBe(true);
+  const { sBodyResUrl: lastBody } = Mgr.mainPlayer!;
+  Mgr.mainPlayer!.nDisguiseId = disguises[0].id;
+  Mgr.mainPlayer!.RefreshShowBody();
+  pass(100);
+  expect([Mgr.mainPlayer!.sBodyResUrl === lastBody, isAttackLoaded()]).toEqual([false, true]);
+  load.mockRestore();
 });
 
 test('an attack whose animation never loads doesn’t hold the player for ever', async () => {

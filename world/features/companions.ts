@@ -35,8 +35,6 @@ const { SHUTONG, JIANLING } = EnumResline;
 const { TYPE_PET } = HuanhuaType;
 /** `faliedType` of `ResreslineAttackFaliedResultMessage`. */
 const failureTypes = { target: 1, companion: 2, resting: 4, far: 5, friend: 6 };
-/** How many cells nearer to the target a companion may stand than its owner. */
-const extraRangeCells = 4;
 /** How far a client's clock may be ahead. */
 const clockSlackMs = 60;
 /** This part of the owner's attack is added to a companion's. */
@@ -67,8 +65,8 @@ function attackWithCompanion(player: Player, kind: number, target: Fighter | und
   const { now } = player.line!.world;
   const [skillId] = JSON.parse(row.q_skill_id!) as number[];
   const skill = Q_skill_model.Get(`${skillId}_1`)!;
-  if (cellsBetween(player.positionAt(now), target.positionAt(now)) > skill.q_range_limit + extraRangeCells)
-    return failureTypes.far;
+  // Companions stay beside their player, and go on attacking when the player runs away.
+  if (cellsBetween(player.positionAt(now), target.positionAt(now)) > skill.q_range_limit) return failureTypes.far;
   const rests = skillReadyTimes.get(player) ?? new Map<number, number>();
   if ((rests.get(skillId) ?? 0) > now + clockSlackMs) return failureTypes.resting;
   skillReadyTimes.set(

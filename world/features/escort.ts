@@ -197,8 +197,10 @@ function startAmbush(player: Player, routeState: RouteState, cell: Cell): void {
 function updateAmbush(player: Player, routeState: RouteState, now: number): boolean {
   if (!routeState.robbers.length) return false;
   const hasLeftMap = player.line !== routeState.line;
-  const isBeaten =
-    !routeState.robbers.some(({ hp }) => hp) || (hasLeftMap && now < routeState.robberyEndsAt - robberyMs + escapeMs);
+  const livingRobbers = routeState.robbers.filter(({ hp }) => hp);
+  // Robbers let a player go who has soon come to an NPC. They would otherwise keep the escort from its end.
+  const hasEscaped = hasLeftMap || !livingRobbers.some(({ prey }) => prey);
+  const isBeaten = !livingRobbers.length || (hasEscaped && now < routeState.robberyEndsAt - robberyMs + escapeMs);
   const isRobberyOver = isBeaten || !isAlive(player) || hasLeftMap || now >= routeState.robberyEndsAt;
   if (!isRobberyOver) return true;
   if (isBeaten) player.showNotice('山贼已退，镖车继续上路');

@@ -31,6 +31,8 @@ const fightEndsAfterMs = 6000;
 /** How long after an attack a player counts as attacking: longer than any attack takes. */
 const attackEndsAfterMs = 1800;
 const fightingState = { fighting: 0, calm: 1 };
+/** How long the attack animations of monsters take. */
+const monsterAttackMs = 600;
 /** The client removes the body. */
 const bodyRemovedDeathType = 4;
 
@@ -58,6 +60,7 @@ export interface SkillCast {
 /** Shows the cast to everybody at once; its hits follow. */
 export function castSkill(skillCast: SkillCast): void {
   const { caster, skill, targets, dir = 0, castNumber = 0 } = skillCast;
+  if (caster instanceof Monster) caster.attackShownUntil = caster.line!.world.now + monsterAttackMs;
   const message = { personId: caster.id, fightDirection: dir, fightType: skill.q_skillID, effects: castNumber };
   caster.broadcast(new ResFightBroadcastMessage({ ...message, fightTarget: targets[0]?.id ?? noId }));
   landHits(skillCast);

@@ -65,6 +65,8 @@ export class Monster {
   readonly skillReadyAt = new Map<number, number>();
   /** Until then it prepares a big attack, and does nothing else. */
   busyUntil = 0;
+  /** Until then clients show its last attack. It stands, since the end of a step would end the animation. */
+  attackShownUntil = 0;
   /** The directions of the steps still to go, a cell each. The first one began at `stepStartedAt`. */
   private directions: number[] = [];
   private stepStartedAt = 0;

@@ -8,26 +8,22 @@ import { type Cell, cellDistance, FlowField, isOpenToMonsters, neighbourCell } f
 import type { MapLine } from './mapLine.ts';
 import { cellOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
-import { chooseNextSkill, useSkill } from './monsterSkills.ts';
+import { chooseNextSkill, isEliteOrBoss, reachCellsOf, useSkill } from './monsterSkills.ts';
 import type { Player } from './player.ts';
 import { rng } from './rng.ts';
 
 /** How a monster starts fights (`q_evasive_style`). */
 const aggression = { hunter: 0, defender: 1, tame: 2 };
 const planEveryMs = 300;
-// `Q_monster.q_monster_type`
-const ordinaryType = 1;
 /** Monsters don't attack players within this many cells of an NPC, who may be talking to it. */
 const npcProtectionCells = 5;
 /** How long elites and bosses take from 0 to full HP while no enemy is within reach. Other monsters heal at once. */
 const recoveryMs = 300_000;
 const recoverEveryMs = 1000;
-/** True for elites and all kinds of bosses. */
-export const isEliteOrBoss = ({ row }: Monster) => row.q_monster_type !== ordinaryType;
-/** A boss stands this many cells beside its target, so that both are seen. Its skills reach a cell farther. */
+/** A boss stands this many cells beside its target, so that both are seen. */
 const bossDistanceCells = 3;
-const reachCellsOf = (monster: Monster, { q_range_limit: reach }: Q_skill_model) =>
-  reach + Number(isEliteOrBoss(monster));
+/** Monsters aim at where their target will be when the blow lands (`q_delay_time`). */
+const blowDelayMs = 200;
 /** No skill of players or monsters reaches farther. */
 const maxReachCells = 9;
 /** Below this level, ordinary monsters attack a player one at a time, with this pause. */
@@ -38,7 +34,10 @@ const firstAttackDelayMs = 350;
 
 /** The monsters of a map copy: whom they notice, how they chase, and when they give up. */
 export class MonsterAi {
-  /** The players who can be attacked now, with their cells, or the last open one of players who are over a rock. */
+  /**
+   * The players who can be attacked now, with the cells where a blow would meet them, or the last open one of players who
+   * are over a rock.
+   */
   private readonly attackablePlayers = new Map<Player, Cell>();
   private readonly flowFields = new Map<Player, FlowField>();
   /** When an ordinary monster may attack a player again. */
@@ -65,7 +64,7 @@ export class MonsterAi {
     const { line, attackablePlayers, flowFields } = this;
     for (const player of attackablePlayers.keys()) if (!line.players.has(player)) attackablePlayers.delete(player);
     for (const player of line.players) {
-      const { x, y } = player.positionAt(now);
+      const { x, y } = player.positionAt(now + blowDelayMs);
       const cell: Cell = [cellOf(x), cellOf(y)];
       if (!isAlive(player)) attackablePlayers.delete(player);
       // Leaps, and paths that cut a corner, lead over closed cells: those protect nobody.
@@ -150,8 +149,8 @@ export class MonsterAi {
 
   private continueChase(monster: Monster, now: number): void {
     const prey = monster.prey!;
-    // The monster ends a big attack first: players who dodge it by leaping away are back soon.
-    if (now < monster.busyUntil && this.line.players.size) return;
+    // The monster ends its attack first: players who dodge a big one by leaping away are back soon.
+    if (now < Math.max(monster.busyUntil, monster.attackShownUntil) && this.line.players.size) return;
     if (!this.canFight(monster, prey)) {
       this.endChase(monster, now);
       return;

@@ -1,8 +1,9 @@
 import { Position } from '../../src/engine/net/position.ts';
-import { type Q_skill_model, Q_skill_public } from '../../src/game/data/bean/skills.ts';
+import { Q_skill_model, Q_skill_public } from '../../src/game/data/bean/skills.ts';
 import { ResMomentMoveMessage } from '../../src/game/module/map/mapMessages.ts';
 import { EffectInfo } from '../../src/game/module/map/mapRecords.ts';
 import { groundMarks } from '../content/effects.ts';
+import { cellSize } from '../content/places.ts';
 import { type BossSkill, bossSkillById } from '../tables/moves.ts';
 import { buffIds, skillScriptIds as script } from '../tables/skillIds.ts';
 import { giveBuff, isStunned } from './buffs.ts';
@@ -14,6 +15,7 @@ import { cellOf, distance, type Point } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { rng } from './rng.ts';
+import { maxFlightSpeed } from './walk.ts';
 
 /** How many cells a call for help reaches, and how many monsters come. */
 const callRangeCells = 8;
@@ -21,6 +23,13 @@ const maxHelpers = 2;
 /** `q_area_target`: around the caster, not around the target. */
 const aroundCasterTarget = 1;
 const ordinaryType = 1;
+/** True for elites and all kinds of bosses. */
+export const isEliteOrBoss = ({ row }: Monster): boolean => row.q_monster_type !== ordinaryType;
+/** Elites and bosses stand a cell farther from their target. */
+export const reachCellsOf = (monster: Monster, { q_range_limit: reach }: Q_skill_model): number =>
+  reach + Number(isEliteOrBoss(monster));
+/** Clients show the end of a leap up to this much later. They show no attack before. */
+const landingMs = 50;
 const playOnceType = 0;
 /** Skills with a larger radius have the large mark. */
 const maxSmallRadiusPx = 90;
@@ -57,7 +66,7 @@ const hasStayed = (player: Player): boolean => {
 export const resetDodging = (player: Player): void => void dodgeRecords.delete(player);
 
 /** Elites and bosses attack faster once they have lost half of their life. */
-const isEnraged = ({ row, hp, maxHp }: Monster) => row.q_monster_type !== ordinaryType && 2 * hp < maxHp;
+const isEnraged = (monster: Monster) => isEliteOrBoss(monster) && 2 * monster.hp < monster.maxHp;
 const enragedPauseFactor = 0.6;
 
 /** Uses a monster's skill on its target, and chooses the next one. */
@@ -68,10 +77,10 @@ export function useSkill(monster: Monster, prey: Player, skill: Q_skill_model): 
   monster.nextAttackAt = now + skill.q_singing_time + pauseMs;
   monster.skillReadyAt.set(skill.q_skillID, now + skill.q_cd);
   const scriptId = Q_skill_public.Get(skill.q_skillID)!.q_skill_script;
-  if (scriptId === script.leap) leapToTarget(monster, prey);
   if (scriptId === script.rally) callHelp(monster, prey);
   if (scriptId === script.guard) giveBuff(monster, buffIds.shield);
   if (skill.q_singing_time) prepareAttack(monster, prey, skill, scriptId);
+  else if (scriptId === script.leap) leapAndStrike(monster, prey, skill);
   else castSkill({ caster: monster, skill, targets: [prey], dir: monster.dir });
   chooseNextSkill(monster, now);
 }
@@ -87,32 +96,60 @@ export function chooseNextSkill(monster: Monster, now: number): void {
   monster.nextSkillKey = found?.split(',')[0] ?? monster.row.q_default_skill!;
 }
 
-/** To the nearest cell beside the target. Elites and bosses keep a cell between, so the target stays visible. */
-function leapToTarget(monster: Monster, prey: Player): void {
+const cellAt = ({ x, y }: Point): Cell => [cellOf(x), cellOf(y)];
+
+/** Leaps to the target, and strikes after the landing if the target is still within reach of an ordinary attack. */
+function leapAndStrike(monster: Monster, prey: Player, skill: Q_skill_model): void {
   const line = monster.line!;
-  const { x, y } = prey.positionAt(line.world.now);
-  const goal: Cell = [cellOf(x), cellOf(y)];
-  const isEliteOrBoss = monster.row.q_monster_type !== ordinaryType;
+  const { world } = line;
+  const reach = reachCellsOf(monster, Q_skill_model.Get(monster.row.q_default_skill!)!);
+  const strike = () => {
+    if (!isAlive(monster) || isStunned(monster) || prey.line !== line || !line.isAttackable(prey)) return;
+    if (cellDistance(monster.cell, cellAt(prey.positionAt(world.now))) <= reach)
+      castSkill({ caster: monster, skill, targets: [prey], dir: monster.dir });
+  };
+  const leapMs = leapToTarget(monster, prey);
+  if (leapMs) world.after(null, leapMs, strike);
+  else strike();
+}
+
+/**
+ * Leaps to the nearest cell beside the place where the target will be then. Elites and bosses keep a cell between, so the
+ * target stays visible. Returns how long the leap takes.
+ */
+function leapToTarget(monster: Monster, prey: Player): number {
+  const line = monster.line!;
+  const { now } = line.world;
+  const goal = cellAt(prey.positionAt(now + leapMsTo(monster, cellAt(prey.positionAt(now)))));
   const cells = Array.from({ length: 8 }, (_, dir) =>
-    neighbourCell(isEliteOrBoss ? neighbourCell(goal, dir) : goal, dir),
+    neighbourCell(isEliteOrBoss(monster) ? neighbourCell(goal, dir) : goal, dir),
   ).filter((cell) => isConnected(line.grid, monster.cell, cell));
-  if (!cells.length) return;
-  jumpTo(
+  if (!cells.length) return 0;
+  return jumpTo(
     monster,
     cells.reduce((a, b) => (cellDistance(b, monster.cell) < cellDistance(a, monster.cell) ? b : a)),
   );
 }
 
+/** How long a leap to this cell takes on clients, 0 if the monster is there. */
+function leapMsTo({ cell }: Monster, goal: Cell): number {
+  const lengthPx = cellSize * cellDistance(cell, goal);
+  return lengthPx && (lengthPx * 1000) / maxFlightSpeed() + landingMs;
+}
+
 /**
  * Does nothing if no path leads to the cell: players can jump in and out between rocks, where a monster would be left
- * behind.
+ * behind. Returns how long the leap takes. Until then the monster does nothing else.
  */
-export function jumpTo(monster: Monster, cell: Cell): void {
+export function jumpTo(monster: Monster, cell: Cell): number {
   const line = monster.line!;
-  if (!isConnected(line.grid, monster.cell, cell)) return;
+  const leapMs = leapMsTo(monster, cell);
+  if (!leapMs || !isConnected(line.grid, monster.cell, cell)) return 0;
+  monster.busyUntil = Math.max(monster.busyUntil, line.world.now + leapMs);
   monster.placeAt(cell);
   const at = monster.positionAt(line.world.now);
   monster.broadcast(new ResMomentMoveMessage({ personId: monster.id, position: new Position(at.x, at.y) }));
+  return leapMs;
 }
 
 function callHelp(monster: Monster, prey: Player): void {
@@ -232,11 +269,14 @@ export function markAttack(
   const mark = { ...center, radius: skill.q_circular_radius };
   const marks = activeMarks.get(line) ?? new Set<ActiveMark>();
   activeMarks.set(line, marks.add(mark));
+  if (isLanding)
+    line.world.after(null, skill.q_singing_time - leapMsTo(monster, cellAt(center)), () => {
+      if (isAlive(monster) && !isStunned(monster)) jumpTo(monster, cellAt(center));
+    });
   line.world.after(null, skill.q_singing_time, () => {
     removeMark();
     marks.delete(mark);
     if (!isAlive(monster) || isStunned(monster)) return;
-    if (isLanding) jumpTo(monster, [cellOf(center.x), cellOf(center.y)]);
     const scriptId = Q_skill_public.Get(skill.q_skillID)!.q_skill_script;
     const kind = !isOwnAttack ? 'around' : scriptId === script.volley ? 'volley' : 'plain';
     const { prey } = monster;

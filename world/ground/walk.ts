@@ -1,6 +1,11 @@
 import { MDirection } from '../../src/engine/common/mDirection.ts';
 import { ToolMap } from '../../src/engine/common/toolMap.ts';
+import { Q_global } from '../../src/game/data/bean/global.ts';
 import { distance, type Point } from './maps.ts';
+
+const maxFlightSpeedRow = 31;
+/** The highest speed in the air, in pixels a second. */
+export const maxFlightSpeed = (): number => Q_global.Get(maxFlightSpeedRow)!.q_int_value;
 
 /** A path over a map, and when it began: the place of the walker follows from the time alone. */
 export class Walk {

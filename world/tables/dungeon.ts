@@ -85,7 +85,7 @@ const fightingStyles: { readonly [B in MonsterBody]?: FightingStyle } = {
   14: { skills: { shadow: 40, volley: 60 }, speed: 180 },
   15: { basicAttack: 'punch', skills: { quake: 60, guard: 40 } },
   16: { skills: { swordRing: 50, volley: 50 } },
-  17: { basicAttack: 'dart', skills: { volley: 50, swordRing: 40 } },
+  17: { basicAttack: 'slash', skills: { volley: 50, swordRing: 40 } },
   18: { basicAttack: 'punch', skills: { quake: 60, storm: 40 } },
   22: { skills: { pounce: 50, plunge: 50 }, speed: 190 },
   23: { skills: { charge: 60, roar: 50 }, speed: 200 },

@@ -51,7 +51,9 @@ export interface Monster {
   specialSkill?: keyof typeof bossSkillIds;
   /** True if it attacks first. By default ordinary monsters do from a level on, and bosses never. */
   attacksFirst?: boolean;
-  /** Pixels a second. It chases players at one and a half times this speed. */
+  /**
+   * Pixels a second. It chases players at one and a half times this speed: by default, those on foot just escape.
+   */
   speed?: number;
   otherColumns?: Row<typeof Q_monster>;
 }
@@ -81,7 +83,7 @@ export function monsterRow({
     basicAttack = 'strike',
     skills = isBoss ? defaultBossSkills : {},
     attacksFirst = level >= 10 && kind === 'ordinary',
-    speed = 150,
+    speed = 165,
   } = behaviour;
   return {
     q_id: id,
@@ -141,12 +143,12 @@ export interface FieldMonster extends FieldMonsterData {
 /** Monsters of the later lands, from the harbour on. */
 // biome-ignore format: one row, one line
 const laterFieldMonsters = {
-  smuggler: { id: 1041, name: '私盐贩子', body: 11, level: 46, place: 'harbour', figureName: 'smuggler', basicAttack: 'dart' },
+  smuggler: { id: 1041, name: '私盐贩子', body: 11, level: 46, place: 'harbour', figureName: 'smuggler', basicAttack: 'slash' },
   pirate: { id: 1042, name: '碧波海寇', body: 17, level: 50, place: 'harbour', figureName: 'pirate', basicAttack: 'punch', skills: { rally: 50 } },
   tideBeast: { id: 1043, name: '镇海兽', body: 6, level: 54, place: 'harbour', figureName: 'giant crab', skills: { charge: 60 } },
   seaKing: { id: 1044, name: '覆海龙王·程无咎', body: 17, level: 56, kind: 'elite', place: 'harbour', lairCell: [67, 26], basicAttack: 'punch', skills: { tide: 100, rally: 60, guard: 50 } },
   sandWolf: { id: 1051, name: '沙狼', body: 2, level: 57, place: 'desert', figureName: 'sand wolf', skills: { howl: 80 }, speed: 190 },
-  horseThief: { id: 1052, name: '大漠马贼', body: 17, level: 61, place: 'desert', figureName: 'horse thief', basicAttack: 'dart', skills: { rally: 50 } },
+  horseThief: { id: 1052, name: '大漠马贼', body: 17, level: 61, place: 'desert', figureName: 'horse thief', basicAttack: 'slash', skills: { rally: 50 } },
   sandFox: { id: 1053, name: '蚀月沙狐', body: 5, level: 64, place: 'desert', figureName: 'scorpion', skills: { foxFire: 70 }, speed: 180 },
   duneKing: { id: 1054, name: '黄沙狼王', body: 24, level: 66, kind: 'elite', place: 'desert', lairCell: [62, 9], skills: { sand: 100, howl: 60, plunge: 50 }, speed: 200 },
   outlaw: { id: 1061, name: '亡命徒', body: 11, level: 67, place: 'redrock', figureName: 'outlaw', basicAttack: 'punch', skills: { rally: 50 } },
@@ -181,7 +183,7 @@ const fieldMonsters = {
     level: 5,
     place: 'village',
     figureName: 'river bandit',
-    basicAttack: 'dart',
+    basicAttack: 'slash',
   },
   glutton: {
     id: 1003,

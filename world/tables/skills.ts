@@ -342,15 +342,17 @@ const createAttackSkill = (id: number, name: string, data: AttackSkill): Skill =
   };
 };
 
+/** Figures reach this far with their attack animation, which is the same for all skills, and shows nothing that flies. */
+const strikeRangeCells = 2;
 /** How long danger marks are shown before the hit. */
 const warningMs = 1280;
 
-/** Skills that several monsters have. */
+/** Skills that several monsters have. Those from farther away have danger marks, or begin with a leap. */
 const monsterSkills: Record<
   Exclude<keyof typeof monsterSkillIds, keyof typeof bossSkillIds>,
   [name: string, strike: AttackSkill]
 > = {
-  strike: ['扑击', { cooldownSeconds: 1.5, rangeCells: 2, effect: hitEffects.claw }],
+  strike: ['扑击', { cooldownSeconds: 1.5, rangeCells: strikeRangeCells, effect: hitEffects.claw }],
   roar: [
     '震吼',
     {
@@ -367,18 +369,36 @@ const monsterSkills: Record<
     '冲撞',
     { cooldownSeconds: 9, rangeCells: 5, damagePercent: 130, effect: hitEffects.burst, script: skillScriptIds.leap },
   ],
-  punch: ['拳脚', { cooldownSeconds: 1.5, rangeCells: 2, effect: hitEffects.fist }],
-  dart: ['飞镖', { cooldownSeconds: 2, rangeCells: 5, damagePercent: 80, effect: hitEffects.arrow }],
-  foxFire: ['狐火', { cooldownSeconds: 7, rangeCells: 6, damagePercent: 90, effect: hitEffects.fire, buff: 'burning' }],
+  punch: ['拳脚', { cooldownSeconds: 1.5, rangeCells: strikeRangeCells, effect: hitEffects.fist }],
+  slash: ['劈刀', { cooldownSeconds: 2, rangeCells: strikeRangeCells, damagePercent: 80, effect: hitEffects.cut }],
+  foxFire: [
+    '狐火',
+    { cooldownSeconds: 7, rangeCells: strikeRangeCells, damagePercent: 90, effect: hitEffects.fire, buff: 'burning' },
+  ],
   rally: [
     '唿哨',
-    { cooldownSeconds: 15, rangeCells: 5, damagePercent: 100, effect: hitEffects.fist, script: skillScriptIds.rally },
+    {
+      cooldownSeconds: 15,
+      rangeCells: strikeRangeCells,
+      damagePercent: 100,
+      effect: hitEffects.fist,
+      script: skillScriptIds.rally,
+    },
   ],
   howl: [
     '啸月',
-    { cooldownSeconds: 15, rangeCells: 6, damagePercent: 110, effect: hitEffects.claw, script: skillScriptIds.rally },
+    {
+      cooldownSeconds: 15,
+      rangeCells: strikeRangeCells,
+      damagePercent: 110,
+      effect: hitEffects.claw,
+      script: skillScriptIds.rally,
+    },
   ],
-  frost: ['寒息', { cooldownSeconds: 8, rangeCells: 6, damagePercent: 100, effect: hitEffects.frost, buff: 'slow' }],
+  frost: [
+    '寒息',
+    { cooldownSeconds: 8, rangeCells: strikeRangeCells, damagePercent: 100, effect: hitEffects.frost, buff: 'slow' },
+  ],
   pounce: [
     '虎扑',
     {
@@ -406,7 +426,10 @@ const monsterSkills: Record<
     },
   ],
   // A shield. Ordinary monsters don't have it, since they die within a few hits.
-  guard: ['铁壁', { cooldownSeconds: 30, rangeCells: 4, effect: hitEffects.burst, script: skillScriptIds.guard }],
+  guard: [
+    '铁壁',
+    { cooldownSeconds: 30, rangeCells: strikeRangeCells, effect: hitEffects.burst, script: skillScriptIds.guard },
+  ],
   quake: [
     '裂地',
     {

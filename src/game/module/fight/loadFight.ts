@@ -23,7 +23,7 @@ export function LoadSkillAnimations(mid: number): void {
     for (const [effect, action] of pictures.map((picture) => picture.split('/')))
       LoadAction(EffectUtil.GetEffectUrl(type, effect), action);
   };
-  LoadAction(player.sBodyResUrl!, attack === 1 ? 'attack' : `attack${attack}`);
+  player.PreloadActions([attack === 1 ? 'attack' : `attack${attack}`]);
   LoadEffects(EffectUtil.ENUM_TYPE_UER, [`${1000 + job * 100 + attack}/stand5`, ...AnimationsOf(pattern ?? '', job)]);
   LoadEffects(EffectUtil.ENUM_TYPE_HIT, hitAnimations);
 }
@@ -34,8 +34,8 @@ export const DefeatedFigure = (): WindowFigure => (Mgr.player.mainPlayer.job ===
 /** Loads the animations of death and revival when the player's HP is low. */
 export function LoadDeathAnimations(): void {
   const player = Mgr.mainPlayer!;
-  if (!player.sBodyResUrl || UIRes.uiResPanelMap.has('other/siwangfuhuo')) return;
-  LoadMgr.LoadAnimation(`${player.sBodyResUrl}/death/death`, player, LoadPriority_Preload);
+  if (UIRes.uiResPanelMap.has('other/siwangfuhuo')) return;
+  player.PreloadActions(['death']);
   UIModel.Preload(DefeatedFigure(), EnumResline.PLAYER, player);
   UIRes.LoadOtherRes('other/siwangfuhuo');
 }

@@ -70,6 +70,11 @@ export class SkillModMgr {
     this._UpdatePanel();
   }
 
+  /** Loads the animations of all skills for the player's present body. */
+  PrepareSkills(): void {
+    for (const skill of this.skillInfos.Values()) Mgr.fight.PrepareSkill(skill.Mid());
+  }
+
   private _AddSkill(info: SkillInfo): SkillData {
     const skill = new SkillData(info);
     const mid = skill.Mid();

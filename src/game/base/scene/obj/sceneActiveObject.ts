@@ -3,6 +3,7 @@ import { MAnimationGroup } from '#engine/animation/animationGroup';
 import { DisplayNode } from '#engine/common/displayNode';
 import { MDirection } from '#engine/common/mDirection';
 import { ToolMap } from '#engine/common/toolMap';
+import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
 import { MMoveRule } from '#engine/scene/moveRule';
 import { ToolBase } from '#engine/tool/toolBase';
 import { UIRes } from '#engine/ui/base/uiRes';
@@ -79,6 +80,8 @@ export class SceneActiveObject extends SceneBaseObject {
   bCantSetState!: boolean;
   /** The rank beside a player's name. */
   oHeadTitleId?: number;
+  /** Keeps what `PreloadActions` has loaded. */
+  private _preloadOwner: { readonly bodyUrl: string; bDispose: boolean } | null = null;
 
   override Init(): void {
     super.Init();
@@ -125,6 +128,7 @@ export class SceneActiveObject extends SceneBaseObject {
       return;
     }
     BlurShadowEffect.StopShadow(this);
+    this._ReleasePreloaded();
     this.oAnimGroup.Dispose();
     this.RemoveAllSkillEffect();
     this.oCtrlAutoPath?.ReleaseControl();
@@ -143,6 +147,7 @@ export class SceneActiveObject extends SceneBaseObject {
 
   override OnRecycle(): void {
     BlurShadowEffect.StopShadow(this);
+    this._ReleasePreloaded();
     this.nBodyModelId = 0;
     this.nBodyResId = 0;
     this.sBodyResUrl = null;
@@ -437,6 +442,26 @@ export class SceneActiveObject extends SceneBaseObject {
   }
 
   // Looks
+
+  /**
+   * Loads actions of the body, or of a part, before they are first shown. They are kept until the object leaves the map
+   * or has another body.
+   */
+  PreloadActions(actions: readonly string[], url = this.sBodyResUrl): void {
+    const bodyUrl = this.sBodyResUrl;
+    if (!url || !bodyUrl) return;
+    if (this._preloadOwner?.bodyUrl !== bodyUrl) {
+      this._ReleasePreloaded();
+      this._preloadOwner = { bodyUrl, bDispose: false };
+    }
+    for (const action of actions)
+      LoadMgr.LoadAnimation(`${url}/${action}/${action}`, this._preloadOwner, LoadPriority_Preload);
+  }
+
+  private _ReleasePreloaded(): void {
+    if (this._preloadOwner) this._preloadOwner.bDispose = true;
+    this._preloadOwner = null;
+  }
 
   GetStandHeight(): number {
     return this.oBoundingBox.height;

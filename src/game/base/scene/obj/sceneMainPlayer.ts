@@ -1,10 +1,10 @@
 import { EnumActionName, EnumActionType, MAnimationDefine } from '#engine/animation/animationDefine';
 import { DisplayNode } from '#engine/common/displayNode';
 import { ToolMap } from '#engine/common/toolMap';
-import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
 import { Fq } from '#engine/tool/fq';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { EnumResline } from '#game/data/enumResline';
 import { SceneObjectInfoType } from '#game/data/sceneObjectType';
 import { Mgr } from '#game/main/mgr';
 import type { MainPlayerData } from '#game/module/player/mainPlayerData';
@@ -12,9 +12,12 @@ import { call, progress, sequence } from '#platform/action';
 import type { Point } from '#platform/point';
 import { Sprite } from '#platform/sprite';
 import { AutoFightControl } from '../control/autoFightControl';
+import { SceneObjUtil } from '../sceneObjUtil';
 import type { SceneRecord } from './sceneBaseObject';
 import { ScenePlayer } from './scenePlayer';
 
+const { HORSE } = EnumResline;
+const ridingActions = ['ridewalk', 'ridestand'] as const;
 /** Automatic actions wait this long after the player's own input. */
 const manualControlMs = 3000;
 /** After running for so long the player mounts automatically. */
@@ -77,7 +80,6 @@ export class SceneMainPlayer extends ScenePlayer {
       this.SetGridPt(cell);
       this.InitAction();
     }
-    this._PreloadAnimations();
     Fq.Log(
       `((())) create CMainPlayer ((()))${this.oSid.hexValue ?? ''} name:${data.name ?? ''}  pt:${cell.x},${cell.y}`,
     );
@@ -86,12 +88,27 @@ export class SceneMainPlayer extends ScenePlayer {
     this.UpdateHp(attributeData.curHp, attributeData.maxBaseHp);
   }
 
-  /** Loads the animations for running and jumping before they are needed. */
-  private _PreloadAnimations(): void {
+  /** Also loads the new body's animations for running, jumping and attacks before they are needed. */
+  override RefreshShowBody(): void {
     const url = this.sBodyResUrl;
-    if (!url) return;
-    for (const action of [EnumActionName.RUN, ...MAnimationDefine.JUMP_ARR])
-      LoadMgr.LoadAnimation(`${url}/${action}/${action}`, this, LoadPriority_Preload);
+    super.RefreshShowBody();
+    if (this.nHorseModelId) this._PreloadRiding();
+    if (this.sBodyResUrl === url) return;
+    this.PreloadActions([EnumActionName.RUN, ...MAnimationDefine.JUMP_ARR]);
+    Mgr.skill.PrepareSkills();
+  }
+
+  /** Loads the present or next mount and its rider, standing and running. */
+  private _PreloadRiding(): void {
+    const look = this.nHorseModelId || Mgr.resline.GetMgrByType(HORSE).GetOwnLook();
+    if (!look) return;
+    this.PreloadActions(ridingActions);
+    const id = SceneObjUtil.GetSceneReslineId(HORSE, null, look);
+    for (const layer of [0, 1])
+      this.PreloadActions(
+        ridingActions.map((action) => SceneObjUtil.horseActionMapping[action]),
+        SceneObjUtil.GetSceneReslineUrl(HORSE, id, layer),
+      );
   }
 
   /** While the player still falls onto a map, companions are put where the fall will end. */
@@ -122,7 +139,10 @@ export class SceneMainPlayer extends ScenePlayer {
   override SetStateShow(actionType: number, direction?: number, placeholder?: number, force?: boolean): boolean {
     if (!super.SetStateShow(actionType, direction, placeholder, force)) return false;
     if (actionType !== EnumActionType.RUN) this._autoRideTime = neverTime;
-    else if (this._autoRideTime === neverTime) this._autoRideTime = TimerUtil.GetTimer() + runBeforeRideMs;
+    else if (this._autoRideTime === neverTime) {
+      this._autoRideTime = TimerUtil.GetTimer() + runBeforeRideMs;
+      this._PreloadRiding();
+    }
     Mgr.gameSoundMgr.PlaySoundAction(actionType);
     return true;
   }

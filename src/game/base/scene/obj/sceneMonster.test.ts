@@ -98,6 +98,27 @@ test('the pictures of a boss fight load once, when the player comes near the bos
 });
 
 test.each([
+  ['a monster', 1, 150, ['injured', 'death', 'walk', 'attack']],
+  ['a gate', 1, 0, ['injured', 'death']],
+])(
+  'the actions of %s are loaded when the player comes near, and released when it leaves',
+  (_, type, speed, actions) => {
+    Row(Q_monster, { q_monster_type: type, q_sculpt_resid: '21' });
+    const monster = Monster({ speed });
+    const load = vi.mocked(LoadMgr.LoadAnimation).mockClear();
+    patch(Mgr.mainPlayer!, { x: monster.x + 500, y: monster.y });
+    for (let frame = 0; frame < 2; frame++) monster.OnFrame(frame);
+    expect(load.mock.calls.map(([url]) => url)).toEqual(
+      actions.map((action) => `res/animation/monster/21/${action}/${action}`),
+    );
+    const [[, owner]] = load.mock.calls;
+    expect(owner).toHaveProperty('bDispose', false);
+    monster.OnRecycle();
+    expect(owner).toHaveProperty('bDispose', true);
+  },
+);
+
+test.each([
   [0, '', false, false],
   [1, '', true, false],
   [3, 'ab', true, true],

@@ -1,10 +1,11 @@
-import { EnumActionType, EnumDefaultResType } from '#engine/animation/animationDefine';
+import { EnumActionName, EnumActionType, EnumDefaultResType } from '#engine/animation/animationDefine';
 import { ToolMap } from '#engine/common/toolMap';
 import { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { PreloadBossFight } from '#game/base/effect/victoryMoment';
 import { SoundType } from '#game/base/sound/soundType';
 import { Q_monster } from '#game/data/bean/monsters';
+import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import type { MonsterInfo } from '#game/module/map/mapRecords';
 import { winSize } from '#platform/winSize';
@@ -17,7 +18,7 @@ const alwaysFacingUpValue = -2;
 /** `q_exchange` of mirrored monsters. */
 const mirroredValue = 1;
 /** Values of `q_monster_type`. */
-const MonsterType = { NORMAL: 1, ELITE: 2, FIELD_BOSS: 3, GUILD_BOSS: 5 } as const;
+const MonsterType = { NORMAL: 1, ELITE: 2, FIELD_BOSS: 3, FLEEING: 4, GUILD_BOSS: 5 } as const;
 const bossMonsterTypes: readonly number[] = [MonsterType.ELITE, MonsterType.FIELD_BOSS, MonsterType.GUILD_BOSS];
 /** Values of a record's `friend`: friend of all players, or clone of one. */
 const FriendType = { ALL: 1, CLONE: 3 } as const;
@@ -47,8 +48,7 @@ export class SceneMonster extends SceneFightObject {
   /** The knockback that moves it at present. */
   flyEffect!: { OnFlyEnd(): void } | null;
   private _row!: Q_monster | null;
-  /** Always true for normal monsters. */
-  private _isFightLoaded = true;
+  private _isFightLoaded = false;
 
   override Init(): void {
     super.Init();
@@ -109,16 +109,24 @@ export class SceneMonster extends SceneFightObject {
     super.SetDataWithBean(record);
     this.UpdateHp(record.hp, record.maxHp);
     this.SetModelReverse(row?.q_exchange === mirroredValue);
-    this._isFightLoaded = !this.IsBoss();
+    this._isFightLoaded = false;
     if (this.IsBoss()) PreloadDangerMarks(this);
   }
 
-  /** Loads the pictures of the fight when the player comes near the boss. */
+  /** Loads the pictures of the fight when the player comes near. */
   private _PreloadFight(): void {
     const player = Mgr.mainPlayer;
     if (!player || Math.abs(this.x - player.x) > winSize.width || Math.abs(this.y - player.y) > winSize.height) return;
     this._isFightLoaded = true;
+    const { WOUND, DEAD, RUN, ATTACK, MOVEMOMENT } = EnumActionName;
+    this.PreloadActions([WOUND, DEAD]);
+    // Gates and flags neither walk nor attack, and have no such pictures.
+    if (this.nMoveSpeed > 0) this.PreloadActions([RUN]);
+    if (this.nMoveSpeed > 0 && this._row?.q_monster_type !== MonsterType.FLEEING) this.PreloadActions([ATTACK]);
+    if (!this.IsBoss()) return;
     PreloadBossFight();
+    // Bosses with danger marks leap into some of them.
+    if (Object.keys(Extra('dangerMarks')).length) this.PreloadActions([MOVEMOMENT]);
   }
 
   private _PlayTalkSound(now: number): void {

@@ -1,4 +1,4 @@
-import { EnumActionType } from '#engine/animation/animationDefine';
+import { EnumActionName, EnumActionType } from '#engine/animation/animationDefine';
 import { ToolMap } from '#engine/common/toolMap';
 import type { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
@@ -96,11 +96,13 @@ export class ScenePet extends SceneFightObject {
     this.nHorseModelId = record.nHorseModelId ?? 0;
     this._ownerId = record.ownerId;
     this._StopFightCheck();
-    if (record.ownerId && Mgr.mainPlayer?.nGid === record.ownerId.toGID())
-      this.checkFightTimeId = TimerUtil.TimeUpdate(this.CheckAutoFight, this, fightCheckSeconds);
+    const isOwn = !!record.ownerId && Mgr.mainPlayer?.nGid === record.ownerId.toGID();
+    if (isOwn) this.checkFightTimeId = TimerUtil.TimeUpdate(this.CheckAutoFight, this, fightCheckSeconds);
     this.nCurLevel = record.level;
     this.nCurDirection = record.dir;
     this.RefreshShowBody();
+    // Sword spirits have no attack animation.
+    if (isOwn && this.nType !== JIANLING) this.PreloadActions([EnumActionName.ATTACK]);
     this.SetStateShow(STAND);
     const cell = ToolMap.PixPt2GridPt(record.x, Math.abs(record.y));
     const [right, below] = companionOffsets[this.nType] ?? companionOffsets[SHUTONG];
