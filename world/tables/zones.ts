@@ -5,7 +5,7 @@ import { territories } from '../../src/game/module/kingguild/territories.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
 import { huntingExperience } from './balance.ts';
 import { goodsText, goodsTriples, toJson } from './cells.ts';
-import { type BossHelper, createDungeonRows, type Dungeon, zoneType } from './dungeon.ts';
+import { type BossHelper, createDungeonRows, type Dungeon, dungeonBossId, zoneType } from './dungeon.ts';
 import { firstGearOf } from './equipment.ts';
 import { raidReward } from './eventPay.ts';
 import { gemItemId } from './gems.ts';
@@ -83,10 +83,13 @@ const storyDungeonLevel = (page: number, i: number) => 10 + page * 12 + i * 4;
 
 /** The id of the first story dungeon; the others follow. */
 const firstStoryDungeonId = 1001;
+const firstStoryMapId = 11_001;
+/** The boss of the first dungeon. It needn't be fought by hand, and its marked attacks are weak. */
+export const firstDungeonBossId = dungeonBossId(firstStoryMapId);
 const mainQuestDungeonIds = mainQuestSteps.flatMap((step) => ('clear' in step ? step.clear : []));
 const storyDungeons = storyPages.flatMap(({ title, names, bosses, moves, places }, page) =>
   names.map((name, i) => ({
-    id: 11_001 + page * 3 + i,
+    id: firstStoryMapId + page * 3 + i,
     zoneId: firstStoryDungeonId + page * 3 + i,
     type: 'story' as const,
     name,
