@@ -4,7 +4,15 @@ import type { Q_scene_monter_zone, Q_zone } from '../../src/game/data/bean/zones
 import { type PlaceName, places } from '../content/places.ts';
 import { monsterHpAt } from './balance.ts';
 import { toJson } from './cells.ts';
-import { arrivalCell, type CellPoint, mapRow, peaceful, pixelToCell, revivesOnSameMap } from './ground.ts';
+import {
+  arrivalCell,
+  bossCellAmong,
+  type CellPoint,
+  mapRow,
+  peaceful,
+  pixelToCell,
+  revivesOnSameMap,
+} from './ground.ts';
 import { dropRow, type Monster, monsterRow, type SpecialDrop } from './monsters.ts';
 import { type Row, roundToThreeDigits } from './rows.ts';
 
@@ -161,10 +169,6 @@ export interface DungeonRows {
   waves: WaveRow[];
 }
 
-/** Nearer to the left edge of a map, the quest tracker and the joystick would cover a fight. */
-const minCellsFromLeft = 12;
-const awayFromLeftEdge = ([x, y]: CellPoint): CellPoint => [Math.max(minCellsFromLeft, x), y];
-
 /** The three places for monsters in a map's painting, the nearest to the entrance first. */
 export const monsterCellsOf = (place: PlaceName): CellPoint[] =>
   places[place].monsters.map(({ at }) => pixelToCell(at));
@@ -294,13 +298,13 @@ export function createDungeonRows({
           ...(type === 'innerDemon'
             ? []
             : minionCounts.map((count, i) => waveRow(zoneId, i + 1, minionIds[i], count, cells[i] ?? cells.at(-1)!))),
-          // An inner demon waits at the first place, the others at the last.
+          // An inner demon waits at the first place with room for the fight, the others at the last.
           waveRow(
             zoneId,
             minionCounts.length + 1,
             dungeonBossId(id),
             1,
-            awayFromLeftEdge((type === 'innerDemon' ? cells[0] : cells.at(-1))!),
+            bossCellAmong(place, type === 'innerDemon' ? cells : cells.toReversed()),
           ),
         ]
       : [],
