@@ -235,7 +235,7 @@ const fieldMonsters = {
     kind: 'rival',
     hpFactor: 1.8,
     place: 'bamboo',
-    lairCell: [40, 14],
+    lairCell: [41, 14],
     basicAttack: 'punch',
     skills: { axes: 100, rally: 60, quake: 50 },
   },
