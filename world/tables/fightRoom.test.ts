@@ -3,11 +3,14 @@ import { Q_boss_world } from '../../src/game/data/bean/battles.ts';
 import { Q_map } from '../../src/game/data/bean/maps.ts';
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
+import { Q_mission_base } from '../../src/game/data/bean/tasks.ts';
 import { Q_scene_monter_zone, Q_zone } from '../../src/game/data/bean/zones.ts';
 import { mapGrid, mapList, placeOf } from '../content/places.ts';
 import { openTables } from './build.ts';
 import { type CellPoint, hasFightRoom } from './ground.ts';
+import { fieldMonster } from './monsters.ts';
 import { gatherables } from './people.ts';
+import { mainQuestSteps } from './story.ts';
 
 interface FightPlace {
   name: string;
@@ -42,6 +45,17 @@ const fightPlaces = (): FightPlace[] => [
 ];
 
 beforeAll(openTables);
+
+test('no tree or roof hides a story boss, or the player whom the quest leads there', () => {
+  const hidden = mainQuestSteps.flatMap((step) => {
+    const boss = 'kill' in step && step.count === 1 && fieldMonster(step.kill);
+    if (!boss) return [];
+    const { width, covered } = mapGrid(boss.map);
+    const [, x, y] = Q_mission_base.Get(step.id)!.q_pathing!.split(',').map(Number);
+    return [[x, y], boss.cell].some(([column, row]) => covered[row * width + column]) ? boss.name : [];
+  });
+  expect(hidden).toEqual([]);
+});
 
 test('players fight and gather on open ground, away from the edges of the map', () => {
   const isGood = ({ map, cell, isBoss }: FightPlace) => {

@@ -287,7 +287,7 @@ const fieldMonsters = {
     kind: 'rival',
     hpFactor: 1.9,
     place: 'snow',
-    lairCell: [61, 10],
+    lairCell: [58, 11],
     skills: { embers: 100, pounce: 60, roar: 50 },
     speed: 190,
   },
