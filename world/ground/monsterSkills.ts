@@ -5,7 +5,7 @@ import { EffectInfo } from '../../src/game/module/map/mapRecords.ts';
 import { groundMarks } from '../content/effects.ts';
 import { type BossSkill, bossSkillById } from '../tables/moves.ts';
 import { buffIds, skillScriptIds as script } from '../tables/skillIds.ts';
-import { firstDungeonBossId } from '../tables/zones.ts';
+import { firstDungeonBossIds } from '../tables/zones.ts';
 import { giveBuff, isStunned } from './buffs.ts';
 import { castSkill, isAlive, landHits } from './combat.ts';
 import { type Cell, cellDistance, isConnected, neighbourCell } from './flowField.ts';
@@ -34,7 +34,7 @@ const stormRadiusPx = 230;
 
 /** An elite's marked attack takes at least this part of the life of a player who stays: three in a row kill. */
 const eliteHpShares = { plain: 0.34, volley: 0.2, around: 0.12 };
-/** A factor for these shares in the first dungeon, which auto-fight wins although it stays on some marks. */
+/** A factor for these shares in the first dungeons, which auto-fight wins although it stays on some marks. */
 const firstDungeonShareFactor = 0.35;
 /** The part of the life that a boss's marked attack takes at least. It is small, since many fight a boss. */
 const bossHpShare = 0.25;
@@ -245,7 +245,7 @@ export function markAttack(
     const { prey } = monster;
     const stayFactor = 1 + (prey && hasStayed(prey) ? extraShareFactorPerStay * dodgeRecords.get(prey)!.stayCount : 0);
     const eliteShare =
-      eliteHpShares[kind] * (monster.row.q_id === firstDungeonBossId ? firstDungeonShareFactor : stayFactor);
+      eliteHpShares[kind] * (firstDungeonBossIds.includes(monster.row.q_id) ? firstDungeonShareFactor : stayFactor);
     const minDamageShare = isElite(monster) ? eliteShare : bossSkillById.has(skill.q_skillID) ? bossHpShare : 0;
     (isOwnAttack ? castSkill : landHits)({
       caster: monster,

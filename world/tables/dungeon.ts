@@ -146,6 +146,8 @@ export interface Dungeon {
   name: string;
   place: PlaceName;
   level: number;
+  /** The level of its monsters, if it isn't that of the dungeon. */
+  monsterLevel?: number;
   /** The name of the boss, whose death clears the dungeon. */
   boss?: string;
   /** The boss's body, if it isn't the one in `monstersByPlace`. */
@@ -215,6 +217,7 @@ export function createDungeonRows({
   name,
   place,
   level,
+  monsterLevel = level,
   boss,
   body,
   specialSkill,
@@ -256,29 +259,29 @@ export function createDungeonRows({
     }),
     monsters: hasBoss
       ? [
-          monsterRow({ id: minionIds[0], name: minionName, body: minionBody, level }),
+          monsterRow({ id: minionIds[0], name: minionName, body: minionBody, level: monsterLevel }),
           monsterRow({
             id: minionIds[eliteWave - 1],
             name: `精锐${minionName}`,
             body: minionBody,
-            level,
+            level: monsterLevel,
             otherColumns: {
               q_monster_type: eliteWave,
-              q_maxhp: roundToThreeDigits(monsterHpAt(level) * eliteHpFactor),
+              q_maxhp: roundToThreeDigits(monsterHpAt(monsterLevel) * eliteHpFactor),
             },
           }),
           monsterRow({
             id: dungeonBossId(id),
             name: boss,
             body: bossBody,
-            level: level + 2,
+            level: monsterLevel + 2,
             kind: isForOnePlayer(type) ? 'rival' : 'boss',
             specialSkill,
             hpFactor: hpFactorOf(type, level) * (isInMainQuest ? 0.75 : 1),
             ...(isForOnePlayer(type) && fightingStyleOf(bossBody)),
             otherColumns: { q_revive_time: 0 },
           }),
-          ...(helper ? [bossHelperRow(dungeonBossId(id), level, helper)] : []),
+          ...(helper ? [bossHelperRow(dungeonBossId(id), monsterLevel, helper)] : []),
         ]
       : [],
     drops: hasBoss
