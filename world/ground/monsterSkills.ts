@@ -6,6 +6,7 @@ import { groundMarks } from '../content/effects.ts';
 import { cellSize } from '../content/places.ts';
 import { type BossSkill, bossSkillById } from '../tables/moves.ts';
 import { buffIds, skillScriptIds as script } from '../tables/skillIds.ts';
+import { firstDungeonBossIds } from '../tables/zones.ts';
 import { giveBuff, isStunned } from './buffs.ts';
 import { castSkill, isAlive, landHits } from './combat.ts';
 import { type Cell, cellDistance, isConnected, neighbourCell } from './flowField.ts';
@@ -42,6 +43,8 @@ const stormRadiusPx = 230;
 
 /** An elite's marked attack takes at least this part of the life of a player who stays: three in a row kill. */
 const eliteHpShares = { plain: 0.34, volley: 0.2, around: 0.12 };
+/** A factor for these shares in the first dungeons, which auto-fight wins although it stays on some marks. */
+const firstDungeonShareFactor = 0.35;
 /** The part of the life that a boss's marked attack takes at least. It is small, since many fight a boss. */
 const bossHpShare = 0.25;
 const isElite = ({ row }: Monster) => row.q_monster_type === eliteType;
@@ -280,9 +283,9 @@ export function markAttack(
     const scriptId = Q_skill_public.Get(skill.q_skillID)!.q_skill_script;
     const kind = !isOwnAttack ? 'around' : scriptId === script.volley ? 'volley' : 'plain';
     const { prey } = monster;
+    const stayFactor = 1 + (prey && hasStayed(prey) ? extraShareFactorPerStay * dodgeRecords.get(prey)!.stayCount : 0);
     const eliteShare =
-      eliteHpShares[kind] *
-      (1 + (prey && hasStayed(prey) ? extraShareFactorPerStay * dodgeRecords.get(prey)!.stayCount : 0));
+      eliteHpShares[kind] * (firstDungeonBossIds.includes(monster.row.q_id) ? firstDungeonShareFactor : stayFactor);
     const minDamageShare = isElite(monster) ? eliteShare : bossSkillById.has(skill.q_skillID) ? bossHpShare : 0;
     (isOwnAttack ? castSkill : landHits)({
       caster: monster,

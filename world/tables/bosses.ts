@@ -10,7 +10,7 @@ import { attributeText, type Goods, goodsText, toJson } from './cells.ts';
 import { monsterCellsOf } from './dungeon.ts';
 import { firstGearOf } from './equipment.ts';
 import { bossRewards, siegeWaveCount } from './eventPay.ts';
-import { type CellPoint, mapRow, peaceful, revivesOnSameMap } from './ground.ts';
+import { bossCellAmong, type CellPoint, mapRow, peaceful, revivesOnSameMap } from './ground.ts';
 import { item } from './items.ts';
 import { dropRow, type Monster, monsterRow, ordinaryMonsters } from './monsters.ts';
 import { npcByName } from './people.ts';
@@ -32,7 +32,7 @@ interface Boss {
   place: PlaceName;
   /** The name of the map, if it isn't named after the boss. */
   mapName?: string;
-  /** Where the boss lives, if trees would hide it at the painting's places for monsters. */
+  /** Where the boss lives, if trees or roofs would hide it at the painting's places for monsters. */
   cell?: CellPoint;
 }
 
@@ -49,7 +49,7 @@ const bossesByType: Record<number, readonly Boss[]> = {
     { id: 2007, name: '六牙狂象', body: 35, level: 58, map: 3007, place: 'desert', skills: { tusks: 100, roar: 50 } },
     { id: 2008, name: '负岳玄龟', body: 34, level: 66, map: 3008, place: 'harbour', skills: { landslide: 100, guard: 70 } },
     { id: 2009, name: '踏火麒麟', body: 36, level: 74, map: 3009, place: 'redrock', skills: { fireHooves: 100, storm: 50 } },
-    { id: 2010, name: '焚羽朱雀', body: 37, level: 82, map: 3010, place: 'imperial', skills: { feathers: 100, volley: 50 } },
+    { id: 2010, name: '焚羽朱雀', body: 37, level: 82, map: 3010, place: 'imperial', cell: [40, 27], skills: { feathers: 100, volley: 50 } },
     { id: 2011, name: '九尾天狐', body: 5, level: 90, map: 3011, place: 'desert', skills: { nineTails: 100, foxFire: 60 } },
     { id: 2012, name: '铁面阎罗', body: 17, level: 97, map: 3012, place: 'forge', skills: { verdict: 100, shadow: 50 } },
   ],
@@ -73,7 +73,7 @@ const bossesByType: Record<number, readonly Boss[]> = {
       map: 1003,
       place: 'crucible',
       mapName: '铸剑谷',
-      cell: [40, 28],
+      cell: [38, 28],
     },
   ],
   12: [
@@ -122,7 +122,9 @@ const bossesByType: Record<number, readonly Boss[]> = {
 const bosses = Object.entries(bossesByType).flatMap(([type, list]) =>
   list.map((boss, i) => {
     const points = monsterCellsOf(boss.place);
-    return { ...boss, type: Number(type), order: i + 1, cell: boss.cell ?? points[(i + 1) % points.length] };
+    const first = (i + 1) % points.length;
+    const cell = boss.cell ?? bossCellAmong(boss.place, [...points.slice(first), ...points.slice(0, first)]);
+    return { ...boss, type: Number(type), order: i + 1, cell };
   }),
 );
 /** The world bosses (世界首领). */

@@ -4,7 +4,15 @@ import type { Q_scene_monter_zone, Q_zone } from '../../src/game/data/bean/zones
 import { type PlaceName, places } from '../content/places.ts';
 import { monsterHpAt } from './balance.ts';
 import { toJson } from './cells.ts';
-import { arrivalCell, type CellPoint, mapRow, peaceful, pixelToCell, revivesOnSameMap } from './ground.ts';
+import {
+  arrivalCell,
+  bossCellAmong,
+  type CellPoint,
+  mapRow,
+  peaceful,
+  pixelToCell,
+  revivesOnSameMap,
+} from './ground.ts';
 import { dropRow, type Monster, monsterRow, type SpecialDrop } from './monsters.ts';
 import { type Row, roundToThreeDigits } from './rows.ts';
 
@@ -138,6 +146,8 @@ export interface Dungeon {
   name: string;
   place: PlaceName;
   level: number;
+  /** The level of its monsters, if it isn't that of the dungeon. */
+  monsterLevel?: number;
   /** The name of the boss, whose death clears the dungeon. */
   boss?: string;
   /** The boss's body, if it isn't the one in `monstersByPlace`. */
@@ -160,10 +170,6 @@ export interface DungeonRows {
   drops: Row<typeof Q_monster_dropprob>[];
   waves: WaveRow[];
 }
-
-/** Nearer to the left edge of a map, the quest tracker and the joystick would cover a fight. */
-const minCellsFromLeft = 12;
-const awayFromLeftEdge = ([x, y]: CellPoint): CellPoint => [Math.max(minCellsFromLeft, x), y];
 
 /** The three places for monsters in a map's painting, the nearest to the entrance first. */
 export const monsterCellsOf = (place: PlaceName): CellPoint[] =>
@@ -211,6 +217,7 @@ export function createDungeonRows({
   name,
   place,
   level,
+  monsterLevel = level,
   boss,
   body,
   specialSkill,
@@ -252,29 +259,29 @@ export function createDungeonRows({
     }),
     monsters: hasBoss
       ? [
-          monsterRow({ id: minionIds[0], name: minionName, body: minionBody, level }),
+          monsterRow({ id: minionIds[0], name: minionName, body: minionBody, level: monsterLevel }),
           monsterRow({
             id: minionIds[eliteWave - 1],
             name: `精锐${minionName}`,
             body: minionBody,
-            level,
+            level: monsterLevel,
             otherColumns: {
               q_monster_type: eliteWave,
-              q_maxhp: roundToThreeDigits(monsterHpAt(level) * eliteHpFactor),
+              q_maxhp: roundToThreeDigits(monsterHpAt(monsterLevel) * eliteHpFactor),
             },
           }),
           monsterRow({
             id: dungeonBossId(id),
             name: boss,
             body: bossBody,
-            level: level + 2,
+            level: monsterLevel + 2,
             kind: isForOnePlayer(type) ? 'rival' : 'boss',
             specialSkill,
             hpFactor: hpFactorOf(type, level) * (isInMainQuest ? 0.75 : 1),
             ...(isForOnePlayer(type) && fightingStyleOf(bossBody)),
             otherColumns: { q_revive_time: 0 },
           }),
-          ...(helper ? [bossHelperRow(dungeonBossId(id), level, helper)] : []),
+          ...(helper ? [bossHelperRow(dungeonBossId(id), monsterLevel, helper)] : []),
         ]
       : [],
     drops: hasBoss
@@ -294,13 +301,13 @@ export function createDungeonRows({
           ...(type === 'innerDemon'
             ? []
             : minionCounts.map((count, i) => waveRow(zoneId, i + 1, minionIds[i], count, cells[i] ?? cells.at(-1)!))),
-          // An inner demon waits at the first place, the others at the last.
+          // An inner demon waits at the first place with room for the fight, the others at the last.
           waveRow(
             zoneId,
             minionCounts.length + 1,
             dungeonBossId(id),
             1,
-            awayFromLeftEdge((type === 'innerDemon' ? cells[0] : cells.at(-1))!),
+            bossCellAmong(place, type === 'innerDemon' ? cells : cells.toReversed()),
           ),
         ]
       : [],

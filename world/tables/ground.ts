@@ -18,6 +18,26 @@ export function cellOfFigure(place: PlaceName, who: string): CellPoint {
 /** Pixels from a map's left and right side. Nearer to it, buttons at the edge of the screen would hide a figure. */
 export const minSidePx = 450;
 
+/** How many cells a fight must be away from a map's sides, and from its upper and lower edge. */
+const minCellsBeside = { boss: 12, others: 11 };
+const minCellsAbove = 6;
+/** On large maps, a boss leaves a quarter of the width on both sides, since such a fight moves about. */
+const minBossShare = 0.25;
+
+/**
+ * True if a phone shows a fight in this cell away from its buttons. Near a map's edge the camera stops, and figures move
+ * under the quest tracker, the joystick and the skills.
+ */
+export function hasFightRoom(place: PlaceName, [x, y]: CellPoint, isBoss: boolean): boolean {
+  const [columns, rows] = [places[place].width, places[place].height].map((length) => Math.ceil(length / cellSize));
+  const minBeside = isBoss ? Math.max(minCellsBeside.boss, Math.floor(columns * minBossShare)) : minCellsBeside.others;
+  return Math.min(x, columns - 1 - x) >= minBeside && Math.min(y, rows - 1 - y) >= minCellsAbove;
+}
+
+/** Returns the first of these cells that has room for a fight against a boss. */
+export const bossCellAmong = (place: PlaceName, cells: readonly CellPoint[]): CellPoint =>
+  cells.find((cell) => hasFightRoom(place, cell, true)) ?? cells[0];
+
 export const arrivalCell = (place: PlaceName): CellPoint => pixelToCell(places[place].arrivalPoint);
 
 const townId = mapList.village.id;

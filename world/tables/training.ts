@@ -5,6 +5,7 @@ import type { PlaceName } from '../content/places.ts';
 import { huntingExperience, monsterAttackAt, monsterHpAt } from './balance.ts';
 import { goodsText } from './cells.ts';
 import { type Dungeon, monsterCellsOf, waveRow } from './dungeon.ts';
+import { bossCellAmong } from './ground.ts';
 import { item } from './items.ts';
 import { type Monster, monsterRow } from './monsters.ts';
 import { range, roundToThreeDigits, rows } from './rows.ts';
@@ -168,6 +169,8 @@ const waves = stages.flatMap(({ place, minions, fifthWaveBoss, lastBoss, moves }
     const points = monsterCellsOf(place);
     const isAlone = turn % wavesPerChest === 0;
     const isLast = turn === wavesPerDungeon;
+    // Four waves at the same place, so that players don't have to cross the map for each.
+    const point = points[Math.floor((turn - 1) / 4) % points.length];
     const [name, body] = isLast ? lastBoss : isAlone ? fifthWaveBoss : minions[(turn - 1) % minions.length];
     return {
       number,
@@ -178,8 +181,7 @@ const waves = stages.flatMap(({ place, minions, fifthWaveBoss, lastBoss, moves }
       body,
       isAlone,
       specialSkill: moves[Number(isLast)],
-      // Four waves at the same place, so that players don't have to cross the map for each.
-      point: points[Math.floor((turn - 1) / 4) % points.length],
+      point: isAlone ? bossCellAmong(place, [point, ...points]) : point,
     };
   }),
 );

@@ -5,7 +5,7 @@ import { territories } from '../../src/game/module/kingguild/territories.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
 import { huntingExperience } from './balance.ts';
 import { goodsText, goodsTriples, toJson } from './cells.ts';
-import { type BossHelper, createDungeonRows, type Dungeon, zoneType } from './dungeon.ts';
+import { type BossHelper, createDungeonRows, type Dungeon, dungeonBossId, zoneType } from './dungeon.ts';
 import { firstGearOf } from './equipment.ts';
 import { raidReward } from './eventPay.ts';
 import { gemItemId } from './gems.ts';
@@ -83,10 +83,17 @@ const storyDungeonLevel = (page: number, i: number) => 10 + page * 12 + i * 4;
 
 /** The id of the first story dungeon; the others follow. */
 const firstStoryDungeonId = 1001;
+const firstStoryMapId = 11_001;
+const firstAdvancementId = 13_001;
+/**
+ * Bosses of the two dungeons that players see first, on the pages of the dungeon window. They needn't be fought by hand,
+ * and their marked attacks are weak.
+ */
+export const firstDungeonBossIds: readonly number[] = [firstStoryMapId, firstAdvancementId].map(dungeonBossId);
 const mainQuestDungeonIds = mainQuestSteps.flatMap((step) => ('clear' in step ? step.clear : []));
 const storyDungeons = storyPages.flatMap(({ title, names, bosses, moves, places }, page) =>
   names.map((name, i) => ({
-    id: 11_001 + page * 3 + i,
+    id: firstStoryMapId + page * 3 + i,
     zoneId: firstStoryDungeonId + page * 3 + i,
     type: 'story' as const,
     name,
@@ -121,7 +128,7 @@ const advancementDungeons = [
     prize: item.forgingStone,
   },
   {
-    id: 13_001,
+    id: firstAdvancementId,
     name: '马场驯风',
     boss: '踏风鹿王',
     specialSkill: 'gallop' as const,
@@ -179,6 +186,7 @@ const advancementDungeons = [
   type: 'advance' as const,
   // The dungeon window opens at the level of the second, the first on its page.
   level: [14, 16, 22, 26, 30, 34, 38][i],
+  ...(dungeon.id === firstAdvancementId && { monsterLevel: 12 }),
   specialDrops: [
     [dungeon.prize, alwaysChance],
     [item.divineSand, oftenChance],

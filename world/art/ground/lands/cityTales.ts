@@ -52,7 +52,7 @@ export const cityTales = {
       lantern: '1400,980',
     },
     arrivalPoint: [560, 1450],
-    monsterPositions: '700,1010 1300,970 1540,660',
+    monsterPositions: '700,1010 1300,970 1480,660',
     jumpEnds: '1580,1060 1820,1270',
   }),
   blankAcademy: storyPlace({
