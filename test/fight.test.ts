@@ -74,6 +74,8 @@ const textOf = (node: Node): string =>
 /** Starts a game and runs to the boars of the first map. */
 async function gameAtBoars(level: number, kept?: TestRoleOptions['kept']): Promise<TestGame> {
   const game = await testGame({ level, kept });
+  // The first quest's conversation is open by now. Its reward would lead the player on.
+  closeAll();
   Mgr.mainPlayer!.oCtrlAutoPath!.RunToPt(boarsCell);
   game.pass(12_000);
   return game;
