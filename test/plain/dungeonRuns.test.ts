@@ -186,7 +186,7 @@ const ways: Record<string, readonly [living: number, seenKills: number, way: Way
 
 test.each(
   Object.keys(ways).flatMap((way) =>
-    (way === 'a lost connection' ? [story] : [story, crossServer, linkedServers]).flatMap((kind) =>
+    [story, crossServer, linkedServers].flatMap((kind) =>
       Object.keys(reports).map((form) => [way, kind, form] as const),
     ),
   ),

@@ -35,7 +35,7 @@ interface CastingBoss {
   alive: number;
 }
 
-type TargetRow = Target & { label: MUILabel; mark: Node; killCount: number; respawnsAtSeconds: number };
+type TargetRow = Target & { label: MUILabel; mark: Node; respawnsAtSeconds: number };
 
 const TargetOf = (target: Target | CastingBoss): Target =>
   'modeldId' in target
@@ -55,6 +55,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
   private readonly _lines: MUILabel[] = [];
   private readonly _portraits = new Map<number, MUIButton>();
   private _list!: ScrollView;
+  /** End of an event, or of a boss's absence; 0 without one. In dungeons the run has the time. */
   private _endsAtSeconds = 0;
   private _targetPoint: Point | null = null;
   private _timer = 0;
@@ -92,10 +93,14 @@ export class FBTaskPanelExt extends FBTaskPanel {
 
   /** Experience gained in this run of the experience dungeon. */
   get allExp(): number {
-    return Mgr.zone.experienceOfRun;
+    return Mgr.zone.run.experience;
   }
 
-  UpdateView(): void {}
+  /** Shows the kills and the time anew. */
+  UpdateView(): void {
+    for (const row of this._rows) this._UpdateRow(row);
+    this._OnTimer();
+  }
 
   // Targets
 
@@ -142,18 +147,19 @@ export class FBTaskPanelExt extends FBTaskPanel {
     const { q_center_x: x, q_center_y: y, alive = 0 } = target;
     label.SetTouchEnabled(true);
     label.OnClick(() => Mgr.map.FightAt({ x, y }));
-    const row: TargetRow = { ...target, label, mark, killCount: 0, respawnsAtSeconds: ServerSeconds() - alive };
+    const row: TargetRow = { ...target, label, mark, respawnsAtSeconds: ServerSeconds() - alive };
     this._rows.push(row);
     this._UpdateRow(row);
   }
 
   /** Shows a target's progress, or for a boss whether it is alive. */
   private _UpdateRow(row: TargetRow): void {
-    const { q_monster, q_num, killCount, alive, respawnsAtSeconds, label, mark } = row;
+    const { q_monster, q_num, alive, respawnsAtSeconds, label, mark } = row;
     const name = Q_monster.Get(q_monster)?.q_name ?? '';
     const ProgressText = (done: number, colour: string) => AddColor(`<u>${name}</u>(${done}/${q_num})`, colour);
     const killText = AddColor('击杀: ', pale);
     if (alive === undefined) {
+      const killCount = Mgr.zone.run.kills.get(q_monster) ?? 0;
       const isDone = killCount >= q_num;
       label.SetHtmlText(killText + ProgressText(Math.min(killCount, q_num), isDone ? gray : green));
       mark.visible = isDone;
@@ -213,9 +219,11 @@ export class FBTaskPanelExt extends FBTaskPanel {
     const boss = Mgr.monster.curWorldBossInfo!;
     const row = Q_boss_world.Get(boss.monsterModelId)!;
     const { x, y } = BossPositionOf(row.q_boss_id);
+    // The answer to the query below says whether the boss is dead.
+    Mgr.zone.run.kills.delete(row.q_boss_id);
     this._AddRow({ q_monster: row.q_boss_id, q_num: 1, q_center_x: x, q_center_y: y });
     if (kind === 'bounty') this._ShowRespawnTime(boss.status);
-    else if (!Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_WORLDBOSS)) this.SetTime(0, false);
+    else if (!Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_WORLDBOSS)) this.SetTime(0);
     this.btnHead.visible = true;
     this._SetPortrait(this.btnHead, `other/head/monster/${row.q_name_art}.png`);
     this.imgDie.visible = this.imgGo.visible = false;
@@ -263,7 +271,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     if (monsterModelId !== Mgr.monster.curWorldBossInfo?.monsterModelId) return;
     this.imgGo.visible = status === 0;
     this.imgDie.visible = status !== 0;
-    if (status !== 0 && this._rows[0]) this._CountKill(this._rows[0]);
+    if (status !== 0) this.UpdateLabel(monsterModelId);
     if (KindOfMap(Mgr.sceneMap.nMapId) === 'bounty') this._ShowRespawnTime(status);
   }
 
@@ -271,29 +279,23 @@ export class FBTaskPanelExt extends FBTaskPanel {
 
   /** Counts a kill. For an event's bosses the server sends who is alive. */
   UpdateLabel(monsterModelId: number): void {
-    const row = this._rows.find(({ q_monster, alive }) => q_monster === monsterModelId && alive === undefined);
-    if (row) this._CountKill(row);
-  }
-
-  /** Called after a return to the dungeon: sets how many monsters are left, by model. */
-  Recount(countByModel: ReadonlyMap<number, number>): void {
-    for (const row of this._rows) {
-      row.killCount = Math.max(0, row.q_num - (countByModel.get(row.q_monster) ?? 0));
-      this._UpdateRow(row);
-    }
-  }
-
-  private _CountKill(row: TargetRow): void {
-    row.killCount++;
+    const { kills } = Mgr.zone.run;
+    const killCount = (kills.get(monsterModelId) ?? 0) + 1;
+    kills.set(monsterModelId, killCount);
+    const rowIndex = this._rows.findIndex(
+      ({ q_monster, alive }) => q_monster === monsterModelId && alive === undefined,
+    );
+    const row = this._rows[rowIndex];
+    if (!row) return;
     this._UpdateRow(row);
-    const rowIndex = this._rows.indexOf(row);
-    if (row.killCount < row.q_num) this._targetPoint = { x: row.q_center_x, y: row.q_center_y };
+    if (killCount < row.q_num) this._targetPoint = { x: row.q_center_x, y: row.q_center_y };
     else if (this._rows.length > 3 && this._rows.length - rowIndex >= 3) this._list.ScrollTo(0, rowIndex * rowHeightPx);
   }
 
-  SetTime(seconds: number, isRunning = true): void {
-    this._endsAtSeconds = isRunning ? ServerSeconds() + seconds : 0;
-    this.labTime.SetString(TextUtil.SecondToHMS2(Math.ceil(seconds)));
+  /** Sets the time until a boss respawns. */
+  SetTime(seconds: number): void {
+    this._endsAtSeconds = ServerSeconds() + seconds;
+    this._OnTimer();
   }
 
   private _ShowTimeOfEvent(eventType: number): void {
@@ -302,7 +304,13 @@ export class FBTaskPanelExt extends FBTaskPanel {
   }
 
   private _OnTimer(): void {
-    if (!this._endsAtSeconds || !this.jsonobj) return;
+    if (!this.jsonobj) return;
+    if (this._zoneType && this._zoneType !== EnumZoneType.TYPE_ERENGU) {
+      const { trackerSecondsLeft: left } = Mgr.zone.run;
+      this.labTime.SetString(left === null ? '' : TextUtil.SecondToHMS2(Math.ceil(left)));
+      return;
+    }
+    if (!this._endsAtSeconds) return;
     const rest = Math.max(0, Math.ceil(this._endsAtSeconds - ServerSeconds()));
     this.labTime.SetString(TextUtil.SecondToHMS2(rest));
     if (KindOfMap(Mgr.sceneMap.nMapId) === 'casting') {
