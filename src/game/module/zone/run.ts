@@ -8,23 +8,17 @@ import type { ResZoneCountdownToClientMessage, ResZoneTrackingToClientMessage } 
 const { TYPE_JY, TYPE_WD, TYPE_KFDR, TYPE_XINGMO } = EnumZoneType;
 /** The `type` of a countdown to the start. */
 export const startCountdownType = 0;
-
-/** Not the server's clock, which the next heartbeat may set anew. */
-const NowMs = () => TimerUtil.GetTimer();
 /** Returns how long a run may last; 0 without limit. */
 const LimitMsOf = (zone: number) => Q_zone.Get(zone)?.q_exist_time ?? 0;
 
-/** What is known of the dungeon on this map. There is always one: outside, its kind is 0. */
+/**
+ * What is known of the dungeon on this map. There is always one: outside, its kind is 0. Its times are milliseconds of
+ * the device's clock, since the next heartbeat may set the server's anew.
+ */
 export class Run {
   /** The last wave, or floor of the tower, that the server has named, and the first in this run; 0 before. */
   wave = 0;
   firstWave = 0;
-  /** When the countdown to the start ends. Until then the tracker's time stands still. 0 without a countdown. */
-  startsAtMs = 0;
-  /** End of the time beside the mini map; 0 hides it. */
-  private _stripEndsAtMs = 0;
-  /** End of the time in the tracker; null while it is unknown. */
-  private _trackerEndsAtMs: number | null = null;
   /** Kills by model; in the experience dungeon and the tower only those of the current wave. */
   readonly kills = new Map<number, number>();
   /**
@@ -32,6 +26,11 @@ export class Run {
    * is a new one, so the first report that names living monsters gives the count, in a new run as well.
    */
   mayLackKills = true;
+  /** When the countdown to the start ends; 0 without one. Until then the tracker's time stands still. */
+  startsAtMs = 0;
+  /** Ends of the time beside the mini map, where 0 hides it, and of the one in the tracker, where null is unknown. */
+  private _stripEndsAtMs = 0;
+  private _trackerEndsAtMs: number | null = null;
   /** Shows the victory; called after the boss's last words, unless the player asks to leave before. */
   ShowVictory: (() => void) | null = null;
 
@@ -42,7 +41,8 @@ export class Run {
     public zone = 0,
   ) {}
 
-  private get _isCountedByWave(): boolean {
+  /** True if the tracker shows one wave, with its time. */
+  private get _isTrackedByWave(): boolean {
     return this.kind === TYPE_JY || this.kind === TYPE_WD;
   }
 
@@ -52,73 +52,67 @@ export class Run {
     if (type === startCountdownType) {
       this.kills.clear();
       this.mayLackKills = false;
-      this.startsAtMs = time && NowMs() + time * 1000;
-      if (!this._isCountedByWave && this.kind !== TYPE_KFDR) this._trackerEndsAtMs = null;
+      this.startsAtMs = time && TimerUtil.GetTimer() + time * 1000;
+      if (!this._isTrackedByWave && this.kind !== TYPE_KFDR) this._trackerEndsAtMs = null;
     }
     // An inner demon's time runs at once if there is no countdown.
-    const limitMs = LimitMsOf(zoneModelid);
-    if (limitMs && (this.startsAtMs || this.kind === TYPE_XINGMO))
-      this._trackerEndsAtMs = (this.startsAtMs || NowMs()) + limitMs;
+    const limitMs = this.startsAtMs || this.kind === TYPE_XINGMO ? LimitMsOf(zoneModelid) : 0;
+    if (limitMs) this._trackerEndsAtMs = (this.startsAtMs || TimerUtil.GetTimer()) + limitMs;
   }
 
-  /** Starts the time of the dungeon: after the countdown, and at each landing in a team's run. */
-  StartTime(zone = this.zone): void {
+  StartTime(zone: number): void {
     this.startsAtMs = 0;
     const limitMs = LimitMsOf(zone);
-    if (limitMs) this._stripEndsAtMs = this._trackerEndsAtMs = NowMs() + limitMs;
+    if (limitMs) this._stripEndsAtMs = this._trackerEndsAtMs = TimerUtil.GetTimer() + limitMs;
   }
 
   Report(message: ResZoneTrackingToClientMessage): void {
     const { zoneModelid, deployNum, countdown } = message;
-    if (this._isCountedByWave && deployNum !== this.wave) this.kills.clear();
+    if (this._isTrackedByWave && deployNum !== this.wave) this.kills.clear();
     this.zone = zoneModelid;
     this.wave = deployNum;
     this.firstWave ||= deployNum;
-    // The time of a team's run is that of the dungeon.
+    // A team's run has only the time of the dungeon.
     if (this.kind !== TYPE_KFDR) {
-      this._stripEndsAtMs = countdown && NowMs() + countdown * 1000;
-      if (this._isCountedByWave) this._trackerEndsAtMs = (this.startsAtMs || NowMs()) + countdown * 1000;
-      // A guess: after a return nobody says how long the dungeon lasts, so the time of the first wave stands in.
-      else if (this.mayLackKills && countdown) this._trackerEndsAtMs ??= this._stripEndsAtMs;
+      const endsAtMs = TimerUtil.GetTimer() + countdown * 1000;
+      this._stripEndsAtMs = countdown && endsAtMs;
+      if (this._isTrackedByWave) this._trackerEndsAtMs = endsAtMs;
+      // A guess: after a return nobody says how long the dungeon lasts, so the time of one wave stands in.
+      else if (this.mayLackKills && countdown) this._trackerEndsAtMs ??= endsAtMs;
     }
     if (this.mayLackKills) this._CountUnseenKills(message);
   }
 
   /**
-   * Counts those who have come but don't live, if the report names living monsters of this dungeon. A guess where waves
-   * come by time, or are just appearing: others than the fallen may be missing, too.
+   * Counts the monsters that have come and aren't alive, if the report names living ones of this dungeon. A guess: where
+   * waves come by time, those before may still live, and some of a wave that is just appearing are missing.
    */
   private _CountUnseenKills({ zoneModelid, deployNum, monsterid, monsterNum }: ResZoneTrackingToClientMessage): void {
-    // In the tower the death of the only target ends the floor.
-    if (this.kind === TYPE_WD || monsterid.length !== monsterNum.length) return;
     const fallen = new Map<number, number>();
     const Add = (model: number, count: number) => fallen.set(model, count + (fallen.get(model) ?? 0));
     for (const { q_zone, q_order, q_monster, q_num } of Q_scene_monter_zone.GetList())
       if (q_zone === zoneModelid && (this.kind === TYPE_JY ? q_order === deployNum : q_order <= deployNum))
         Add(q_monster, q_num);
-    if (!monsterid.some((model) => fallen.has(model))) return;
+    // In the tower the death of the only target ends the floor.
+    const isTold = monsterid.length === monsterNum.length && monsterid.some((model) => fallen.has(model));
+    if (!isTold || this.kind === TYPE_WD) return;
     monsterid.forEach((model, i) => Add(model, -monsterNum[i]));
     for (const [model, count] of fallen) this.kills.set(model, Math.max(0, count));
     this.mayLackKills = false;
   }
 
-  /** The time beside the mini map; 0 hides it. */
   get stripSecondsLeft(): number {
-    return Math.max(0, this._stripEndsAtMs - NowMs()) / 1000;
+    return Math.max(0, this._stripEndsAtMs - TimerUtil.GetTimer()) / 1000;
   }
 
-  /** The time in the tracker; null while it is unknown. */
   get trackerSecondsLeft(): number | null {
-    const { _trackerEndsAtMs: endsAtMs } = this;
-    return endsAtMs === null ? null : Math.max(0, endsAtMs - (this.startsAtMs || NowMs())) / 1000;
+    const { _trackerEndsAtMs: endsAtMs, startsAtMs } = this;
+    return endsAtMs && Math.max(0, endsAtMs - (startsAtMs || TimerUtil.GetTimer())) / 1000;
   }
 
   /** The experience from this run of the experience dungeon, including the current wave. */
   get experience(): number {
-    const { firstWave, wave } = this;
-    return Q_exp_zone.GetList().reduce(
-      (sum, { q_id }) => sum + (q_id >= firstWave && q_id <= wave ? WaveExperience(q_id) : 0),
-      0,
-    );
+    const waves = Q_exp_zone.GetList().filter(({ q_id }) => q_id >= this.firstWave && q_id <= this.wave);
+    return waves.reduce((sum, { q_id }) => sum + WaveExperience(q_id), 0);
   }
 }

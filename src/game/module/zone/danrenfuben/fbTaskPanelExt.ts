@@ -86,11 +86,6 @@ export class FBTaskPanelExt extends FBTaskPanel {
     super.onExit();
   }
 
-  /** Not stored, since the player may go from a boss straight into a dungeon. */
-  private get _zoneType(): number {
-    return Mgr.sceneMap.ZoneType;
-  }
-
   /** Experience gained in this run of the experience dungeon. */
   get allExp(): number {
     return Mgr.zone.run.experience;
@@ -105,31 +100,30 @@ export class FBTaskPanelExt extends FBTaskPanel {
   // Targets
 
   InitView(list: readonly (Target | CastingBoss)[] = []): void {
+    const { ZoneType: type } = Mgr.sceneMap;
     for (const { label } of this._rows.splice(0)) label.destroy();
     for (const head of this._portraits.values()) head.destroy();
     this._portraits.clear();
     this.btnHead.visible = this.labTxt.visible = false;
     // The time of linked servers' dungeons is only in the strip at the top.
-    this._ShowTime(this._zoneType !== EnumZoneType.TYPE_LFDR, '剩余时间：');
-    const content = TrackerContentFor(this._zoneType, this.allExp);
+    this._ShowTime(type !== EnumZoneType.TYPE_LFDR, '剩余时间：');
+    const content = TrackerContentFor(type);
     if (!content) return;
     this.labFB.SetString(content.kind);
     this.labName.SetString(content.name);
     this.labKill.SetHtmlText(AddColor(content.header, yellow));
     for (const target of content.targets ?? list.map(TargetOf)) this._AddRow(target);
-    if (content.eventType) this._ShowTimeOfEvent(content.eventType);
-    if (!this._zoneType) this._InitBoss();
+    const event = content.eventType && Mgr.majorevents.GetActivityInfoByType(content.eventType);
+    if (event) this._endsAtSeconds = Mgr.majorevents.EndOf(event);
+    if (!type) this._InitBoss();
     this._ShowLines(content.lines ?? []);
     const [first] = this._rows;
     if (first) this._targetPoint = { x: first.q_center_x, y: first.q_center_y };
     this._PlaceRows();
-    if (KindOfMap(Mgr.sceneMap.nMapId) === 'casting') this._ScrollToLivingBoss();
+    const livingBoss = this._rows.findIndex(({ alive }) => alive === livingState);
+    if (KindOfMap(Mgr.sceneMap.nMapId) === 'casting' && livingBoss >= 0)
+      this._list.ScrollTo(0, livingBoss * rowHeightPx);
     this._OnTimer();
-  }
-
-  private _ScrollToLivingBoss(): void {
-    const index = this._rows.findIndex(({ alive }) => alive === livingState);
-    if (index >= 0) this._list.ScrollTo(0, index * rowHeightPx);
   }
 
   private _ShowTime(isShown: boolean, caption = ''): void {
@@ -168,12 +162,10 @@ export class FBTaskPanelExt extends FBTaskPanel {
       if (alive === respawningSoonState) label.SetHtmlText(AddColor('即将刷新: ', pale) + ProgressText(1, red));
       else label.SetHtmlText(alive ? killText + ProgressText(1, green) : ProgressText(0, gray));
     } else if (alive > 0) label.SetHtmlText(killText + ProgressText(1, green));
-    else
-      label.SetHtmlText(
-        killText +
-          ProgressText(0, gray) +
-          AddColor(`(${Math.max(0, Math.ceil(respawnsAtSeconds - ServerSeconds()))})`, gray),
-      );
+    else {
+      const secondsLeft = Math.max(0, Math.ceil(respawnsAtSeconds - ServerSeconds()));
+      label.SetHtmlText(killText + ProgressText(0, gray) + AddColor(`(${secondsLeft})`, gray));
+    }
   }
 
   private _ShowLines(lines: readonly (readonly [string, string, string])[]): void {
@@ -210,9 +202,8 @@ export class FBTaskPanelExt extends FBTaskPanel {
       this._ShowTime(false);
       this.labTxt.visible = true;
       const { vip4ErenguBossList, vip10ErenguBossList } = Mgr.monster;
-      (map === valleys[0].map ? vip4ErenguBossList : vip10ErenguBossList).forEach((boss, i) =>
-        this._AddPortrait(boss, i),
-      );
+      const bosses = map === valleys[0].map ? vip4ErenguBossList : vip10ErenguBossList;
+      for (const [i, boss] of bosses.entries()) this._AddPortrait(boss, i);
       return;
     }
     if (!Mgr.monster.GetWorldBossIdByMapId(map)) return;
@@ -282,11 +273,9 @@ export class FBTaskPanelExt extends FBTaskPanel {
     const { kills } = Mgr.zone.run;
     const killCount = (kills.get(monsterModelId) ?? 0) + 1;
     kills.set(monsterModelId, killCount);
-    const rowIndex = this._rows.findIndex(
-      ({ q_monster, alive }) => q_monster === monsterModelId && alive === undefined,
-    );
-    const row = this._rows[rowIndex];
+    const row = this._rows.find(({ q_monster, alive }) => q_monster === monsterModelId && alive === undefined);
     if (!row) return;
+    const rowIndex = this._rows.indexOf(row);
     this._UpdateRow(row);
     if (killCount < row.q_num) this._targetPoint = { x: row.q_center_x, y: row.q_center_y };
     else if (this._rows.length > 3 && this._rows.length - rowIndex >= 3) this._list.ScrollTo(0, rowIndex * rowHeightPx);
@@ -298,14 +287,10 @@ export class FBTaskPanelExt extends FBTaskPanel {
     this._OnTimer();
   }
 
-  private _ShowTimeOfEvent(eventType: number): void {
-    const info = Mgr.majorevents.GetActivityInfoByType(eventType);
-    if (info) this._endsAtSeconds = info.startTime + info.endTime;
-  }
-
   private _OnTimer(): void {
+    const { ZoneType: type } = Mgr.sceneMap;
     if (!this.jsonobj) return;
-    if (this._zoneType && this._zoneType !== EnumZoneType.TYPE_ERENGU) {
+    if (type && type !== EnumZoneType.TYPE_ERENGU) {
       const { trackerSecondsLeft: left } = Mgr.zone.run;
       this.labTime.SetString(left === null ? '' : TextUtil.SecondToHMS2(Math.ceil(left)));
       return;
