@@ -16,10 +16,19 @@ import { ids, mapSize, rows } from './plainTables.ts';
 /** Kinds of dungeons. */
 export const [story, advancement, experience, vip, tower] = [1, 2, 3, 4, 5];
 export const [crossServer, linkedServers, innerDemon, valleyEvent] = [6, 9, 10, 17];
-export const kinds = [
-  ...[story, advancement, experience, vip, tower],
-  ...[crossServer, linkedServers, innerDemon, valleyEvent],
-];
+/** Names of the kinds, for titles. */
+export const names: Readonly<Record<number, string>> = {
+  [story]: 'a story dungeon',
+  [advancement]: 'an advancement dungeon',
+  [experience]: 'the experience dungeon',
+  [vip]: 'a VIP dungeon',
+  [tower]: 'the tower',
+  [crossServer]: 'a team dungeon',
+  [linkedServers]: 'the linked servers’ dungeon',
+  [innerDemon]: 'an inner demon’s dungeon',
+  [valleyEvent]: 'the villains’ valley',
+};
+export const kinds = Object.keys(names).map(Number);
 export const zoneOf = (kind: number) => 7700 + kind;
 export const mapOf = (kind: number) => 310 + kind;
 export const reward = (num: number) => JSON.stringify([{ mod: ids.item, num, bind: 1 }]);

@@ -5,8 +5,7 @@ import { FubenTime } from '#game/ui/zone';
 import { TextUtil } from '#game/utils/textUtil';
 
 const gapPx = 10;
-/** Interval between two updates, in seconds. */
-const updateSeconds = 0.2;
+const updateIntervalSeconds = 0.2;
 
 /** The remaining time of a dungeon, at the top of the window. */
 export class FubenTimeExt extends FubenTime {
@@ -30,7 +29,7 @@ export class FubenTimeExt extends FubenTime {
 
   SetZoneData(seconds: number): void {
     this._endsAtMs = TimerUtil.GetTimer() + Math.round(seconds * 1000);
-    this._timer ||= TimerUtil.TimeUpdate(this._ShowTime, this, updateSeconds);
+    this._timer ||= TimerUtil.TimeUpdate(this._ShowTime, this, updateIntervalSeconds);
     this._ShowTime();
   }
 

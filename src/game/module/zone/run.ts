@@ -61,9 +61,11 @@ export class Run {
   }
 
   StartTime(zone: number): void {
+    const [nowMs, limitMs] = [TimerUtil.GetTimer(), LimitMsOf(zone)];
+    // On slow devices the countdown is seen late, and the server's time already runs.
+    const startMs = Math.min(nowMs, this.startsAtMs || nowMs);
+    if (limitMs) this._stripEndsAtMs = this._trackerEndsAtMs = startMs + limitMs;
     this.startsAtMs = 0;
-    const limitMs = LimitMsOf(zone);
-    if (limitMs) this._stripEndsAtMs = this._trackerEndsAtMs = TimerUtil.GetTimer() + limitMs;
   }
 
   Report(message: ResZoneTrackingToClientMessage): void {

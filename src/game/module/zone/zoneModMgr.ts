@@ -250,7 +250,6 @@ export class ZoneModMgr extends ZoneProgress {
   ShowOutZonePanel(next: (() => void) | null = null): void {
     const type = Mgr.sceneMap.ZoneType;
     const isTeam = this.isOnBattleServer || type === TYPE_LFDR;
-    const hasBoss = Mgr.guild.isExistGuildBoss;
     const LeaveDungeon = () => {
       if (this.isOnBattleServer) {
         Mgr.cross.SendReqQuitClientToFightMessage();
@@ -263,7 +262,7 @@ export class ZoneModMgr extends ZoneProgress {
       this.SendReqZoneOutToGameMessage();
     };
     if (isTeam) this._AskToLeave('是否确认退出多人副本?', LeaveDungeon);
-    else if (type === TYPE_GUILDBOSS && !hasBoss) LeaveDungeon();
+    else if (type === TYPE_GUILDBOSS && !Mgr.guild.isExistGuildBoss) LeaveDungeon();
     else if (type === TYPE_GUILDBOSS) this._AskToLeave('是否确认退出帮会boss副本?', LeaveDungeon);
     else if (type === TYPE_JY)
       this._AskToLeave('是否确认退出经验副本?', () => {
@@ -325,8 +324,8 @@ export class ZoneModMgr extends ZoneProgress {
         ({ zoneModelid, isFirst, crossnum }) => isFirst && crossnum < (Q_story.Get(zoneModelid)?.q_challenge_num ?? 0),
       );
       this.storyMark.Changed();
+      window?.storyPanel?.UpdateData(zoneInfos);
     }
-    if (zonetype === TYPE_JQ) window?.storyPanel?.UpdateData(zoneInfos);
     if (zonetype === TYPE_JJ) window?.jinjiePanel?.UpdateData(zoneInfos);
     if (zonetype === TYPE_VIP) window?.vipFubenPanel?.UpdateData(zoneInfos);
     if (zonetype === TYPE_KFDR || zonetype === TYPE_LFDR) {
