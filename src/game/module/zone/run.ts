@@ -109,7 +109,7 @@ export class Run {
 
   get trackerSecondsLeft(): number | null {
     const { _trackerEndsAtMs: endsAtMs, startsAtMs } = this;
-    return endsAtMs && Math.max(0, endsAtMs - (startsAtMs || TimerUtil.GetTimer())) / 1000;
+    return endsAtMs && Math.max(0, endsAtMs - Math.max(startsAtMs, TimerUtil.GetTimer())) / 1000;
   }
 
   /** The experience from this run of the experience dungeon, including the current wave. */
