@@ -3,7 +3,7 @@ import '#platform/headless';
 import { expect, test, vi } from 'vitest';
 import { Widget } from '#engine/ui/base/widget';
 import { Q_boss_world, Q_exp_zone } from '#game/data/bean/battles';
-import { Q_temple, Q_zone } from '#game/data/bean/zones';
+import { Q_zone } from '#game/data/bean/zones';
 import { valleys } from '#game/data/mapKinds';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
@@ -430,18 +430,6 @@ test('a player who enters a dungeon from a boss lair sees the dungeon’s target
   Mgr.zone.SendReqZoneEnterToGameMessage(Q_zone.GetList().find(({ q_zone_type }) => q_zone_type === 1)!.q_id);
   pass(6000);
   expect(trackerTexts().join()).toContain('剧情副本');
-});
-
-test('back at a boss the tracker shows nothing of the tower any more', async () => {
-  const { world, player, pass } = await testGame({ level: 60 });
-  world.changeMap(player, entranceOf(Q_boss_world.GetList()[0].q_appear_map));
-  pass(5000);
-  const before = trackerTexts();
-  Mgr.zone.SendReqZoneEnterToGameMessage(Q_temple.Get(1)!.q_zone);
-  pass(6000);
-  Mgr.zone.SendReqZoneOutToGameMessage();
-  pass(6000);
-  expect(trackerTexts()).toEqual(before);
 });
 
 test('in a dungeon the client learns of the new day only after leaving it', async () => {

@@ -264,8 +264,7 @@ export const soloRunListener: RunListener = {
     sendProgress(player, type);
     const { countdownSeconds: time } = run;
     player.send(new ResZoneCountdownToClientMessage({ zoneModelid, type: time ? countdownType : runningType, time }));
-    // From the first report after a login the client counts which monsters have fallen, so it waits for the next wave.
-    if (!time && run.line.monsters.length) player.send(trackingMessage(run));
+    if (!time) player.send(trackingMessage(run));
   },
 
   waveSpawned(run) {

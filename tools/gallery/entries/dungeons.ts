@@ -5,6 +5,7 @@ import { BossDamageInfo, ResBossDamageInfosToClientMessage } from '#game/module/
 import type { BattlePanelExt } from '#game/module/zone/danrenfuben/battlePanelExt';
 import { ZonesOf } from '#game/module/zone/danrenfuben/fubenStrip';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
+import { Run } from '#game/module/zone/run';
 import {
   ResExpZoneInfoToClientMessage,
   ResZoneBasicInfoObtainToClientMessage,
@@ -96,6 +97,7 @@ const trackerEntry = (mapId: number, pageIndex: number, receiveState: () => void
   await loadAtlases(...atlasNames);
   // The tracker reads the id of the current map, while the background shows another map.
   Mgr.sceneMap.nMapId = mapId;
+  Mgr.zone.run = new Run(mapId, Mgr.sceneMap.ZoneType);
   const tracker = Mgr.task._taskTrackPanel!;
   tracker.UpdateView();
   receiveState();
@@ -133,8 +135,9 @@ export default {
     Mgr.zone.RecvResZoneCountdownToClientMessage(
       new ResZoneCountdownToClientMessage({ zoneModelid: storyDungeon.zone, type: 1 }),
     );
-    const { __panel: pane } = Mgr.task._taskTrackPanel!;
-    pane!.SetTime!(512);
+    Mgr.zone.RecvResZoneTrackingToClientMessage(
+      new ResZoneTrackingToClientMessage({ zoneModelid: storyDungeon.zone, deployNum: 1, countdown: 512 }),
+    );
   }),
   gains: trackerEntry(experienceDungeon.map, 1, () => {
     patch(Mgr.zone, { jingyanFristRewardWave: [5, 10], jingyanMaxWave: 15 });

@@ -92,7 +92,7 @@ export function EnterMap(line: number, cell: Point): void {
     Mgr.MapSeen();
   };
   Mgr.map.enterMapTimer = TimerUtil.SetTimeout(null, ShowWhenReady, minMs);
-  RunSafely('UpdateTeamDungeon', () => Mgr.zone.UpdateTeamDungeon());
+  RunSafely('IsInZoneMapTwo', () => Mgr.zone.IsInZoneMapTwo());
 }
 
 function LandPlayer(player: SceneMainPlayer, cell: Point): void {

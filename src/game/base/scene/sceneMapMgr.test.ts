@@ -101,7 +101,7 @@ beforeEach(() => {
     player: { ShowShortChatState: vi.fn(), OnReconnected: vi.fn() },
     team: {},
     task: { OnLanded: vi.fn() },
-    zone: { UpdateTeamDungeon() {} },
+    zone: { IsInZoneMapTwo: () => false },
     MapEntered() {},
     MapSeen() {},
     MapChanged: vi.fn(),

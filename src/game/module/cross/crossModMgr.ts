@@ -98,7 +98,7 @@ export class CrossModMgr {
 
   /** Leaves the battle server. The socket reports no close that the client has asked for. */
   SendReqQuitClientToFightMessage(): void {
-    Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CancelTeamCountdown();
+    Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.Cancel(true);
     Mgr.msgMgr.Send(new ReqQuitClientToFightMessage());
     Mgr.msgMgr.CloseSocket(true);
     this.OnCrossClose();

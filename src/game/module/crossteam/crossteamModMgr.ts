@@ -218,7 +218,7 @@ export class CrossteamModMgr {
 
   /** The player also leaves the run that is about to start. */
   SendReqLeaveCrossTeamClientToGameMessage(): void {
-    Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CancelTeamCountdown();
+    Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.Cancel(true);
     Mgr.msgMgr.Send(new ReqLeaveCrossTeamClientToGameMessage());
   }
 

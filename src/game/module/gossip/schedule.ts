@@ -26,7 +26,7 @@ function LastAnnouncementOf(row: Q_timing, nowMs: number): MajorEventInfo | unde
 function ScheduleOf(data: Q_timing, nowMs: number): Schedule {
   const announcement = LastAnnouncementOf(data, nowMs);
   const isRunning =
-    !!announcement && Mgr.majorevents.IsOn(data.q_type) && nowMs / 1000 < announcement.startTime + announcement.endTime;
+    !!announcement && Mgr.majorevents.IsOn(data.q_type) && nowMs / 1000 < Mgr.majorevents.EndOf(announcement);
   const next = isRunning
     ? { slot: { startSeconds: announcement.startTime, durationSeconds: announcement.endTime }, daysAhead: 0 }
     : UpcomingSlots(data, nowMs).next().value;

@@ -69,8 +69,8 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
     for (const [i, label] of this._labels.entries()) label.visible = i < lines.length + monsterTexts.length;
     this._ShowReward();
     this._ShowCountdown(this.labTimeNext, '下一波刷新：', guardcpital.__nextRoundTime);
-    const event = guardcpital.CheckActivityIsOpen();
-    this._ShowCountdown(this.labTimeTotal, '活动倒计时：', event ? event.startTime + event.endTime : 0);
+    const endSeconds = Mgr.majorevents.EndOf(guardcpital.CheckActivityIsOpen());
+    this._ShowCountdown(this.labTimeTotal, '活动倒计时：', endSeconds);
     this._ArrangeLines();
   }
 

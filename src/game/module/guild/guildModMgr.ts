@@ -69,8 +69,6 @@ const { PANEL_INFO, PANEL_MEMBER, PANEL_LIST, PANEL_SKILL, MEMBER_GUILDER, MEMBE
 const handleTypes = { joined: 0, left: 1, applied: 2 };
 /** Timed events for guild members. */
 const guildEvents = [kinds.TYPE_GUILD, kinds.TYPE_GUILDBOSS];
-/** The client's clock is never ahead of the server's, but often behind. */
-const maxClockLagSeconds = 5;
 const quizRewardSeconds = 5;
 /** The server limits the requests in a second, and the game needs some of them for other things. */
 const decisionsPerBatch = 12;
@@ -108,6 +106,8 @@ export class GuildModMgr {
   isExistGuildBoss = false;
   /** What happens on the guild's map. */
   zoneInfo: ResGuildForbiddenZonePanelInfoMessage | null = null;
+  /** `zoneInfo` when the boss died. The next one is about the next boss. */
+  zoneInfoAtDeath: ResGuildForbiddenZonePanelInfoMessage | null = null;
   bossEndSeconds = 0;
   /** The guild's correct answers in the running quiz. */
   quizRanking: ResGuildAnswerRankMessage | null = null;
@@ -246,15 +246,9 @@ export class GuildModMgr {
     return (page ? (marks[page]?.count ?? 0) : this.mark.count) > 0;
   }
 
-  private _RunningEvent(type: number): MajorEventInfo | false {
-    const event = Mgr.majorevents.GetActivityInfoByType(type);
-    const now = Mgr.login.GetServerTime() / 1000;
-    return !!event && now >= event.startTime - maxClockLagSeconds && now <= event.startTime + event.endTime && event;
-  }
-
   /** Returns the guild quiz while it is on, otherwise false. */
-  CheckGuildActivityIsOpen = (): MajorEventInfo | false => this._RunningEvent(kinds.TYPE_GUILD);
-  CheckGuildBossActivityIsOpen = (): MajorEventInfo | false => this._RunningEvent(kinds.TYPE_GUILDBOSS);
+  CheckGuildActivityIsOpen = (): MajorEventInfo | false => Mgr.majorevents.GetRunningEvent(kinds.TYPE_GUILD);
+  CheckGuildBossActivityIsOpen = (): MajorEventInfo | false => Mgr.majorevents.GetRunningEvent(kinds.TYPE_GUILDBOSS);
 
   /** True during the guild quiz and the guild's boss event. Both take place on the guild's map. */
   IsGuildEventOn = (): boolean => Boolean(this.CheckGuildActivityIsOpen() || this.CheckGuildBossActivityIsOpen());
@@ -345,7 +339,7 @@ export class GuildModMgr {
   /** A guild event may have begun before the player joined. */
   private _ShowEventCues(): void {
     for (const eventType of guildEvents) {
-      const event = this._RunningEvent(eventType);
+      const event = Mgr.majorevents.GetRunningEvent(eventType);
       if (event) Mgr.majorevents.ShowActiveMarkPanel(event);
     }
   }

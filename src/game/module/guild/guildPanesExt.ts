@@ -11,7 +11,6 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { ShowItems } from '#game/utils/parts';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
-import type { ResGuildForbiddenZonePanelInfoMessage } from './guildMessages';
 import type { AnswerRankInfo } from './guildRecords';
 
 const msPerSecond = 1000;
@@ -48,9 +47,6 @@ function ShowRanking(labels: readonly MUILabel[], texts: readonly string[]): voi
 
 /** The tracker on the guild's map: the boss, and the time until it leaves. */
 export class GuildTaskPaneExt extends TrackerPane(GuildTaskPane) {
-  /** The server's last message about the boss when it died. The next message is about the next boss. */
-  private _infoAtDeath: ResGuildForbiddenZonePanelInfoMessage | null = null;
-
   override Init(): void {
     super.Init();
     this.labFB.SetText('[活动]');
@@ -58,9 +54,9 @@ export class GuildTaskPaneExt extends TrackerPane(GuildTaskPane) {
   }
 
   UpdateView(): void {
-    const { ownGuild, zoneInfo, isExistGuildBoss, bossEndSeconds } = Mgr.guild;
+    const { ownGuild, zoneInfo, zoneInfoAtDeath, isExistGuildBoss, bossEndSeconds } = Mgr.guild;
     const bossName = Q_monster.Get(Q_guild.Get(ownGuild?.level ?? 0)?.q_monster_boss ?? 0)?.q_name ?? '帮派首领';
-    const isKilled = !!zoneInfo && (isExistGuildBoss ? zoneInfo === this._infoAtDeath : zoneInfo.killNums > 0);
+    const isKilled = !!zoneInfo && (isExistGuildBoss ? zoneInfo === zoneInfoAtDeath : zoneInfo.killNums > 0);
     const bossText = TextUtil.AddColor(`${bossName}(${isKilled ? 1 : 0}/1)`, isKilled ? doneColor : openColor);
     this.labKill1.SetHtmlText(`击杀: <u>${bossText}</u>`);
     this.labCue.FormatHtmlText(zoneInfo?.killNums ?? 0);
@@ -69,7 +65,7 @@ export class GuildTaskPaneExt extends TrackerPane(GuildTaskPane) {
 
   /** Called when a monster on this map has died: the boss is the only one. */
   UpdateLabel(): void {
-    this._infoAtDeath = Mgr.guild.zoneInfo;
+    Mgr.guild.zoneInfoAtDeath = Mgr.guild.zoneInfo;
     this.UpdateView();
   }
 }
@@ -87,10 +83,7 @@ export class GuildBossAwardPanelExt extends TrackerPane(GuildBossAwardPanel) {
   }
 }
 
-const QuizEndSeconds = (): number => {
-  const event = Mgr.guild.CheckGuildActivityIsOpen();
-  return event ? event.startTime + event.endTime : 0;
-};
+const QuizEndSeconds = (): number => Mgr.majorevents.EndOf(Mgr.guild.CheckGuildActivityIsOpen());
 
 /** The tracker during the guild quiz: its rule, and the number of correct answers. */
 export class GuildDatiTaskPaneExt extends TrackerPane(GuildDatiTaskPane) {

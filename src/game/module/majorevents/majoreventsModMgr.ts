@@ -16,6 +16,8 @@ import {
 import { UpcomingSlots } from './nextSlot';
 
 const EventStatus = { WAITING: 0, ON: 1, OVER: 2 } as const;
+/** The client's clock is never ahead of the server's, but often behind. */
+const maxClockLagSeconds = 5;
 const noticeColor = '6df38e';
 const TimingRowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
 
@@ -58,7 +60,7 @@ export class MajoreventsModMgr {
   OnGameEntered(): void {
     const now = Mgr.login.GetServerTime() / 1000;
     for (const event of this._eventsBeforeLoss)
-      if (this.activityHash.get(event.type) === event && now > event.startTime + event.endTime)
+      if (this.activityHash.get(event.type) === event && now > this.EndOf(event))
         this.RecvResSendChangeMajorEventInfoMessage(
           new ResSendChangeMajorEventInfoMessage({
             majoreventinfo: new MajorEventInfo({ ...event, status: EventStatus.WAITING }),
@@ -68,13 +70,17 @@ export class MajoreventsModMgr {
 
   GetActivityInfoByType = (type: number): MajorEventInfo | undefined => this.activityHash.get(type);
 
+  /** Returns when the event ends, in seconds of the server's clock; 0 without an event. */
+  EndOf = (event: MajorEventInfo | false | undefined): number => (event ? event.startTime + event.endTime : 0);
+
+  /** True if the server calls the event on. For what takes place at a certain time see `GetRunningEvent`. */
   IsOn = (type: number): boolean => this.activityHash.get(type)?.status === EventStatus.ON;
 
-  /** Returns the event of that kind if it is on by the client's clock, otherwise false. */
+  /** Returns the event of that kind if it is on by the clock, otherwise false. */
   GetRunningEvent(type: number): MajorEventInfo | false {
     const event = this.activityHash.get(type);
     const now = Mgr.login.GetServerTime() / 1000;
-    return !!event && now >= event.startTime && now <= event.startTime + event.endTime && event;
+    return !!event && now >= event.startTime - maxClockLagSeconds && now <= this.EndOf(event) && event;
   }
 
   RecvResSendMajorEventsInfoMessage({ majoreventsinfo }: ResSendMajorEventsInfoMessage): void {
@@ -110,7 +116,7 @@ export class MajoreventsModMgr {
       if (type === kinds.TYPE_GUILD && Mgr.zone.IsInGuildMap()) Mgr.zone.SendReqZoneOutToGameMessage();
     }
     this.OnActivityStateChanged();
-    if (kindsOnMainScreen.includes(type)) this._UpdateMainScreen(info.startTime + info.endTime);
+    if (kindsOnMainScreen.includes(type)) this._UpdateMainScreen(this.EndOf(info));
   }
 
   /** If the client's clock hasn't reached `changeTime` yet, the event's tracker changes only then. */

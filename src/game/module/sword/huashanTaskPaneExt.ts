@@ -27,7 +27,7 @@ export class HuashanTaskPaneExt extends HuashanTaskPane {
     this.labFB.SetString('[定时活动] ');
     this.labName.SetString('华山论剑');
     const event = Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_SWORD);
-    if (event) this.labTime.CountTo(event.startTime + event.endTime, { format: TextUtil.SecondToHMS2 });
+    if (event) this.labTime.CountTo(Mgr.majorevents.EndOf(event), { format: TextUtil.SecondToHMS2 });
   }
 
   UpdateView(): void {

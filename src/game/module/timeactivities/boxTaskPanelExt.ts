@@ -76,7 +76,7 @@ export class BoxTaskPanelExt extends BoxTaskPanel {
       if (isInArea) this._host?.ShowOtherTrack();
       else this._host?.HideOtherTrack();
     }
-    const end = this.data ? this.data.startTime + this.data.endTime : 0;
+    const end = Mgr.majorevents.EndOf(this.data);
     this.labTime.SetString(TextUtil.SecondToHMS2(end - Mgr.login.GetServerTime() / 1000));
   }
 }

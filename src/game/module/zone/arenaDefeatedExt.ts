@@ -8,12 +8,6 @@ export class ArenaDefeatedExt extends FubenDefeatedExt {
 
   protected override readonly _leaveAfterSeconds = 5;
 
-  /** The button only closes the window; the player's quests continue. */
-  override Init(): void {
-    super.Init();
-    this.btnOut.OnClick(() => this.OnZoneOut());
-  }
-
   SetData(_message: ResStartArenaMessage, callback: () => void): void {
     this.callback = callback;
   }

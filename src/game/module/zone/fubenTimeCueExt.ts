@@ -17,7 +17,8 @@ export class FubenTimeCueExt extends FubenTimeCue {
   private _time = 0;
   private _timer = 0;
   private _visibilityTimer = 0;
-  private _zoneType = 0;
+  /** Teams count down before they change to the battle server's map. */
+  private _isOfTeam = false;
   private _onCountdownEnd: (() => void) | null = null;
 
   constructor() {
@@ -40,7 +41,7 @@ export class FubenTimeCueExt extends FubenTimeCue {
 
   /** Starts the countdown. `callback` runs at its end in team dungeons. */
   ShowBeginTime(time: number, zonetype = 0, callback?: StartCallback, type?: number, target?: object): void {
-    this._zoneType = zonetype;
+    this._isOfTeam = zonetype === EnumZoneType.TYPE_KFDR;
     this._onCountdownEnd = callback ? () => callback.call(target, type) : null;
     this.labName.SetString(
       this._isOfTeam ? (Q_zone.Get(Mgr.crossteam.curzoneModelId)?.q_name ?? '') : Mgr.sceneMap.sMapName,
@@ -52,19 +53,9 @@ export class FubenTimeCueExt extends FubenTimeCue {
     this._ShowNumber();
   }
 
-  /** Teams count down before they change to the battle server's map. */
-  private get _isOfTeam(): boolean {
-    return this._zoneType === EnumZoneType.TYPE_KFDR;
-  }
-
-  /** Hides the countdown of a team dungeon that doesn't start. */
-  CancelTeamCountdown(): void {
-    if (this._isOfTeam) Mgr.uiMgr.HidePanel(this);
-  }
-
-  /** Hides the countdown of a dungeon that the player has left. A team's goes on: a member may just be changing maps. */
-  CancelDungeonCountdown(): void {
-    if (!this._isOfTeam) Mgr.uiMgr.HidePanel(this);
+  /** Hides a team's countdown, or that of the dungeon on this map. The team's outlasts a change of maps. */
+  Cancel(isOfTeam: boolean): void {
+    if (this._isOfTeam === isOfTeam) Mgr.uiMgr.HidePanel(this);
   }
 
   private _ClearTime(): void {

@@ -2,19 +2,15 @@ import { JXLAYOUT_U } from '#engine/ui/base/layoutComponent';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { FubenTime } from '#game/ui/zone';
+import { TextUtil } from '#game/utils/textUtil';
 
 const gapPx = 10;
-/** Interval between two updates, in seconds. */
-const updateSeconds = 0.2;
-/** Not the server's clock, which the next heartbeat may set anew. */
-const ClockSeconds = () => TimerUtil.GetTimer() / 1000;
-const FormatTime = (seconds: number) =>
-  [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => `${Math.floor(part)}`.padStart(2, '0')).join(':');
+const updateIntervalSeconds = 0.2;
 
 /** The remaining time of a dungeon, at the top of the window. */
 export class FubenTimeExt extends FubenTime {
   override showLayerType: number = PanelLayer.FIX;
-  private _endsAtSeconds = 0;
+  private _endsAtMs = 0;
   private _timer = 0;
 
   constructor() {
@@ -32,31 +28,24 @@ export class FubenTimeExt extends FubenTime {
   }
 
   SetZoneData(seconds: number): void {
-    this._endsAtSeconds = ClockSeconds() + seconds;
-    this._timer ||= TimerUtil.TimeUpdate(
-      () => this._ShowTime(this._endsAtSeconds - ClockSeconds()),
-      this,
-      updateSeconds,
-    );
-    this._ShowTime(seconds);
+    this._endsAtMs = TimerUtil.GetTimer() + Math.round(seconds * 1000);
+    this._timer ||= TimerUtil.TimeUpdate(this._ShowTime, this, updateIntervalSeconds);
+    this._ShowTime();
   }
 
-  private _ShowTime(left: number): void {
+  private _ShowTime(): void {
     // Rounded like the tracker's time.
-    const secondsLeft = Math.max(0, Math.ceil(left));
-    if (!secondsLeft) this._StopTimer();
+    const secondsLeft = Math.max(0, Math.ceil((this._endsAtMs - TimerUtil.GetTimer()) / 1000));
+    if (!secondsLeft) this.OnOutZone();
     const { labCue, labTime } = this;
-    labTime.FormatHtmlText(FormatTime(secondsLeft));
+    labTime.FormatHtmlText(TextUtil.SecondToHMS2(secondsLeft));
     labCue.x = (this.uiWidth - labCue._textWidth - gapPx - labTime._textWidth) / 2;
     labTime.x = labCue.x + labCue._textWidth + gapPx;
   }
 
-  private _StopTimer(): void {
+  /** Stops the time. */
+  OnOutZone(): void {
     TimerUtil.ClearTimeUpdate(this._timer);
     this._timer = 0;
-  }
-
-  OnOutZone(): void {
-    this._StopTimer();
   }
 }

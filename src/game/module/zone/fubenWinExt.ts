@@ -35,6 +35,7 @@ export class FubenWinExt extends FubenWin {
   _timerNum = 0;
   _time = 0;
   _zoneModelId = 0;
+  /** After a team dungeon the player is already on another map, which may be a dungeon, too. */
   _zoneType = 0;
   private _isFirstClear = false;
   private _stopAnimation: (() => void) | null = null;
@@ -111,14 +112,10 @@ export class FubenWinExt extends FubenWin {
   SetInfo(zoneModelId: number, zoneType = 0, isFirstClear = false): void {
     this._zoneModelId = zoneModelId;
     this._isFirstClear = isFirstClear;
-    this._zoneType = zoneType || Mgr.zone.GetCurrentZoneType();
+    this._zoneType = zoneType || Mgr.sceneMap.ZoneType;
     this.UpdateRaward();
     this.UpdateBtnState();
-    this._StartCountdown(this._IsTower ? nextFloorAfterSeconds : closeAfterSeconds);
-  }
-
-  private get _IsTower(): boolean {
-    return Mgr.sceneMap.ZoneType === TYPE_WD;
+    this._StartCountdown(this._zoneType === TYPE_WD ? nextFloorAfterSeconds : closeAfterSeconds);
   }
 
   /** Shows the rewards. Called again for each drop that arrives later. */
@@ -132,19 +129,10 @@ export class FubenWinExt extends FubenWin {
     return found.map(({ itemModelId, num }) => ({ itemModelId, itemNum: num }));
   }
 
-  get isOfTeamDungeon(): boolean {
-    return this._zoneType === TYPE_KFDR;
-  }
-
-  /** The kind of dungeon. After a team dungeon the player is already on another map, which may be a dungeon, too. */
-  private get _kind(): number {
-    return this.isOfTeamDungeon ? TYPE_KFDR : Mgr.sceneMap.ZoneType;
-  }
-
   private _Rewards(): CellItem[] {
     const id = this._zoneModelId;
     const storyRow = Q_story.Get(id);
-    switch (this._kind) {
+    switch (this._zoneType) {
       case TYPE_JQ:
         return this._isFirstClear ? ItemUtil.ParseReward(storyRow?.q_first_reward) : [];
       case TYPE_JJ:
@@ -171,13 +159,13 @@ export class FubenWinExt extends FubenWin {
 
   /** True if the tower has another floor, or if the team starts the same dungeon again. */
   private get _hasNextRun(): boolean {
-    if (this._kind === TYPE_KFDR) return Mgr.crossteam.isAutoRepeat && Mgr.crossteam.myTeam?.autoLoop !== 0;
-    return this._IsTower && Q_temple.Get(this._zoneModelId + 1) !== undefined;
+    if (this._zoneType === TYPE_KFDR) return Mgr.crossteam.isAutoRepeat && Mgr.crossteam.myTeam?.autoLoop !== 0;
+    return this._zoneType === TYPE_WD && Q_temple.Get(this._zoneModelId + 1) !== undefined;
   }
 
   UpdateBtnState(): void {
     const { btnOk, btnGo, imgBg, _hasNextRun: hasNext } = this;
-    const isTeam = this._kind === TYPE_KFDR || this._kind === TYPE_LFDR;
+    const isTeam = this._zoneType === TYPE_KFDR || this._zoneType === TYPE_LFDR;
     btnGo.SetTitleText(isTeam ? '再战一场' : '下一层');
     btnOk.SetTitleText(isTeam ? '退出队伍' : '我知道了');
     btnGo.visible = hasNext;
@@ -195,8 +183,8 @@ export class FubenWinExt extends FubenWin {
 
   OnTimer(): void {
     if (--this._time <= 0) this.NextZone();
-    else if (this._IsTower && this.btnGo.visible) this.labCue1.SetString(`${this._time}秒后自动上楼`);
-    else if (this._kind === TYPE_KFDR) {
+    else if (this._zoneType === TYPE_WD && this.btnGo.visible) this.labCue1.SetString(`${this._time}秒后自动上楼`);
+    else if (this._zoneType === TYPE_KFDR) {
       // Members without rewards left continue with the team, unless they leave it.
       const repeatText = Mgr.crosszone.isUnpaid ? '随队再次出发，你今日酬劳已领完' : '再次出发';
       this.labCue1.SetString(`${this._time}秒后${this.btnGo.visible ? repeatText : '自动关闭'}`);
@@ -204,14 +192,14 @@ export class FubenWinExt extends FubenWin {
   }
 
   OutZone(): void {
-    if (this._kind === TYPE_KFDR) Mgr.crossteam.SendReqLeaveCrossTeamClientToGameMessage();
+    if (this._zoneType === TYPE_KFDR) Mgr.crossteam.SendReqLeaveCrossTeamClientToGameMessage();
     else Mgr.zone.SendReqZoneOutToGameMessage();
     this._Close();
   }
 
   NextZone(): void {
-    if (this._IsTower) Mgr.zonejianghu.NextWending(this._zoneModelId);
-    else if (this._kind !== TYPE_KFDR) Mgr.zone.SendReqZoneOutToGameMessage();
+    if (this._zoneType === TYPE_WD) Mgr.zonejianghu.NextWending(this._zoneModelId);
+    else if (this._zoneType !== TYPE_KFDR) Mgr.zone.SendReqZoneOutToGameMessage();
     else if (this._hasNextRun) Mgr.crossteam.SendReqStartCrossTeamZoneClientToGameMessage(Mgr.crossteam.curzoneModelId);
     this._Close();
   }

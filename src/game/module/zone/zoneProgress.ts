@@ -5,7 +5,7 @@ import { Q_monster } from '#game/data/bean/monsters';
 import { Q_scene_monter_zone, Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
-import { type Target, WaveExperience } from './danrenfuben/trackerContent';
+import type { Target } from './danrenfuben/trackerContent';
 import { EnumZoneType } from './enumZoneType';
 import {
   ReqleZoneSweepToGameMessage,
@@ -40,13 +40,9 @@ export class ZoneProgress {
   /** True if a story dungeon that was cleared before can be played today. */
   protected _hasStoryRunLeft = false;
   protected readonly _zoneInfos = new Map<number, ZoneBasicInfo>();
-  /** The current wave of the experience dungeon, or the floor of the tower. */
-  jingyanDeployNum = 0;
   jingyanNowWave = 1;
   jingyanMaxWave = 0;
   jingyanFristRewardWave: readonly number[] = [];
-  /** The wave with which this run of the experience dungeon began; 0 until the server has named it. */
-  jingyanEntermapWave = 0;
   private _monsterZoneHash: Map<number, Target[]> | null = null;
 
   /** Returns 1 if the dungeon has been cleared before, else 0. Id 0 stands for "no condition" and returns 1. */
@@ -57,17 +53,6 @@ export class ZoneProgress {
   /** Returns the last known records of a kind of dungeon. */
   ZoneInfosOf(kind: number): ZoneBasicInfo[] {
     return [...this._zoneInfos.values()].filter(({ zoneModelid }) => Q_zone.Get(zoneModelid)?.q_zone_type === kind);
-  }
-
-  /** The experience from this run of the experience dungeon, including the current wave. */
-  get experienceOfRun(): number {
-    const { jingyanEntermapWave: first, jingyanDeployNum: lastWave } = this;
-    // The last wave is still that of the run before.
-    if (!first) return 0;
-    return Q_exp_zone.GetList().reduce(
-      (sum, { q_id }) => sum + (q_id >= first && q_id <= lastWave ? WaveExperience(q_id) : 0),
-      0,
-    );
   }
 
   SendReqZoneBasicObtainToGameMessage(zonetype: number): void {

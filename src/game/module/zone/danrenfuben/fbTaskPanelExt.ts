@@ -35,7 +35,7 @@ interface CastingBoss {
   alive: number;
 }
 
-type TargetRow = Target & { label: MUILabel; mark: Node; killCount: number; respawnsAtSeconds: number };
+type TargetRow = Target & { label: MUILabel; mark: Node; respawnsAtSeconds: number };
 
 const TargetOf = (target: Target | CastingBoss): Target =>
   'modeldId' in target
@@ -55,6 +55,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
   private readonly _lines: MUILabel[] = [];
   private readonly _portraits = new Map<number, MUIButton>();
   private _list!: ScrollView;
+  /** End of an event, or of a boss's absence; 0 without one. In dungeons the run has the time. */
   private _endsAtSeconds = 0;
   private _targetPoint: Point | null = null;
   private _timer = 0;
@@ -85,46 +86,44 @@ export class FBTaskPanelExt extends FBTaskPanel {
     super.onExit();
   }
 
-  /** Not stored, since the player may go from a boss straight into a dungeon. */
-  private get _zoneType(): number {
-    return Mgr.sceneMap.ZoneType;
-  }
-
   /** Experience gained in this run of the experience dungeon. */
   get allExp(): number {
-    return Mgr.zone.experienceOfRun;
+    return Mgr.zone.run.experience;
   }
 
-  UpdateView(): void {}
+  /** Shows the kills and the time anew. */
+  UpdateView(): void {
+    for (const row of this._rows) this._UpdateRow(row);
+    this._OnTimer();
+  }
 
   // Targets
 
   InitView(list: readonly (Target | CastingBoss)[] = []): void {
+    const { ZoneType: type } = Mgr.sceneMap;
     for (const { label } of this._rows.splice(0)) label.destroy();
     for (const head of this._portraits.values()) head.destroy();
     this._portraits.clear();
     this.btnHead.visible = this.labTxt.visible = false;
     // The time of linked servers' dungeons is only in the strip at the top.
-    this._ShowTime(this._zoneType !== EnumZoneType.TYPE_LFDR, '剩余时间：');
-    const content = TrackerContentFor(this._zoneType, this.allExp);
+    this._ShowTime(type !== EnumZoneType.TYPE_LFDR, '剩余时间：');
+    const content = TrackerContentFor(type);
     if (!content) return;
     this.labFB.SetString(content.kind);
     this.labName.SetString(content.name);
     this.labKill.SetHtmlText(AddColor(content.header, yellow));
     for (const target of content.targets ?? list.map(TargetOf)) this._AddRow(target);
-    if (content.eventType) this._ShowTimeOfEvent(content.eventType);
-    if (!this._zoneType) this._InitBoss();
+    const event = content.eventType && Mgr.majorevents.GetActivityInfoByType(content.eventType);
+    if (event) this._endsAtSeconds = Mgr.majorevents.EndOf(event);
+    if (!type) this._InitBoss();
     this._ShowLines(content.lines ?? []);
     const [first] = this._rows;
     if (first) this._targetPoint = { x: first.q_center_x, y: first.q_center_y };
     this._PlaceRows();
-    if (KindOfMap(Mgr.sceneMap.nMapId) === 'casting') this._ScrollToLivingBoss();
+    const livingBoss = this._rows.findIndex(({ alive }) => alive === livingState);
+    if (KindOfMap(Mgr.sceneMap.nMapId) === 'casting' && livingBoss >= 0)
+      this._list.ScrollTo(0, livingBoss * rowHeightPx);
     this._OnTimer();
-  }
-
-  private _ScrollToLivingBoss(): void {
-    const index = this._rows.findIndex(({ alive }) => alive === livingState);
-    if (index >= 0) this._list.ScrollTo(0, index * rowHeightPx);
   }
 
   private _ShowTime(isShown: boolean, caption = ''): void {
@@ -142,18 +141,19 @@ export class FBTaskPanelExt extends FBTaskPanel {
     const { q_center_x: x, q_center_y: y, alive = 0 } = target;
     label.SetTouchEnabled(true);
     label.OnClick(() => Mgr.map.FightAt({ x, y }));
-    const row: TargetRow = { ...target, label, mark, killCount: 0, respawnsAtSeconds: ServerSeconds() - alive };
+    const row: TargetRow = { ...target, label, mark, respawnsAtSeconds: ServerSeconds() - alive };
     this._rows.push(row);
     this._UpdateRow(row);
   }
 
   /** Shows a target's progress, or for a boss whether it is alive. */
   private _UpdateRow(row: TargetRow): void {
-    const { q_monster, q_num, killCount, alive, respawnsAtSeconds, label, mark } = row;
+    const { q_monster, q_num, alive, respawnsAtSeconds, label, mark } = row;
     const name = Q_monster.Get(q_monster)?.q_name ?? '';
     const ProgressText = (done: number, colour: string) => AddColor(`<u>${name}</u>(${done}/${q_num})`, colour);
     const killText = AddColor('击杀: ', pale);
     if (alive === undefined) {
+      const killCount = Mgr.zone.run.kills.get(q_monster) ?? 0;
       const isDone = killCount >= q_num;
       label.SetHtmlText(killText + ProgressText(Math.min(killCount, q_num), isDone ? gray : green));
       mark.visible = isDone;
@@ -162,12 +162,10 @@ export class FBTaskPanelExt extends FBTaskPanel {
       if (alive === respawningSoonState) label.SetHtmlText(AddColor('即将刷新: ', pale) + ProgressText(1, red));
       else label.SetHtmlText(alive ? killText + ProgressText(1, green) : ProgressText(0, gray));
     } else if (alive > 0) label.SetHtmlText(killText + ProgressText(1, green));
-    else
-      label.SetHtmlText(
-        killText +
-          ProgressText(0, gray) +
-          AddColor(`(${Math.max(0, Math.ceil(respawnsAtSeconds - ServerSeconds()))})`, gray),
-      );
+    else {
+      const secondsLeft = Math.max(0, Math.ceil(respawnsAtSeconds - ServerSeconds()));
+      label.SetHtmlText(killText + ProgressText(0, gray) + AddColor(`(${secondsLeft})`, gray));
+    }
   }
 
   private _ShowLines(lines: readonly (readonly [string, string, string])[]): void {
@@ -204,18 +202,19 @@ export class FBTaskPanelExt extends FBTaskPanel {
       this._ShowTime(false);
       this.labTxt.visible = true;
       const { vip4ErenguBossList, vip10ErenguBossList } = Mgr.monster;
-      (map === valleys[0].map ? vip4ErenguBossList : vip10ErenguBossList).forEach((boss, i) =>
-        this._AddPortrait(boss, i),
-      );
+      const bosses = map === valleys[0].map ? vip4ErenguBossList : vip10ErenguBossList;
+      for (const [i, boss] of bosses.entries()) this._AddPortrait(boss, i);
       return;
     }
     if (!Mgr.monster.GetWorldBossIdByMapId(map)) return;
     const boss = Mgr.monster.curWorldBossInfo!;
     const row = Q_boss_world.Get(boss.monsterModelId)!;
     const { x, y } = BossPositionOf(row.q_boss_id);
+    // The answer to the query below says whether the boss is dead.
+    Mgr.zone.run.kills.delete(row.q_boss_id);
     this._AddRow({ q_monster: row.q_boss_id, q_num: 1, q_center_x: x, q_center_y: y });
     if (kind === 'bounty') this._ShowRespawnTime(boss.status);
-    else if (!Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_WORLDBOSS)) this.SetTime(0, false);
+    else if (!Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_WORLDBOSS)) this.SetTime(0);
     this.btnHead.visible = true;
     this._SetPortrait(this.btnHead, `other/head/monster/${row.q_name_art}.png`);
     this.imgDie.visible = this.imgGo.visible = false;
@@ -263,7 +262,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     if (monsterModelId !== Mgr.monster.curWorldBossInfo?.monsterModelId) return;
     this.imgGo.visible = status === 0;
     this.imgDie.visible = status !== 0;
-    if (status !== 0 && this._rows[0]) this._CountKill(this._rows[0]);
+    if (status !== 0) this.UpdateLabel(monsterModelId);
     if (KindOfMap(Mgr.sceneMap.nMapId) === 'bounty') this._ShowRespawnTime(status);
   }
 
@@ -271,38 +270,32 @@ export class FBTaskPanelExt extends FBTaskPanel {
 
   /** Counts a kill. For an event's bosses the server sends who is alive. */
   UpdateLabel(monsterModelId: number): void {
+    const { kills } = Mgr.zone.run;
+    const killCount = (kills.get(monsterModelId) ?? 0) + 1;
+    kills.set(monsterModelId, killCount);
     const row = this._rows.find(({ q_monster, alive }) => q_monster === monsterModelId && alive === undefined);
-    if (row) this._CountKill(row);
-  }
-
-  /** Called after a return to the dungeon: sets how many monsters are left, by model. */
-  Recount(countByModel: ReadonlyMap<number, number>): void {
-    for (const row of this._rows) {
-      row.killCount = Math.max(0, row.q_num - (countByModel.get(row.q_monster) ?? 0));
-      this._UpdateRow(row);
-    }
-  }
-
-  private _CountKill(row: TargetRow): void {
-    row.killCount++;
-    this._UpdateRow(row);
+    if (!row) return;
     const rowIndex = this._rows.indexOf(row);
-    if (row.killCount < row.q_num) this._targetPoint = { x: row.q_center_x, y: row.q_center_y };
+    this._UpdateRow(row);
+    if (killCount < row.q_num) this._targetPoint = { x: row.q_center_x, y: row.q_center_y };
     else if (this._rows.length > 3 && this._rows.length - rowIndex >= 3) this._list.ScrollTo(0, rowIndex * rowHeightPx);
   }
 
-  SetTime(seconds: number, isRunning = true): void {
-    this._endsAtSeconds = isRunning ? ServerSeconds() + seconds : 0;
-    this.labTime.SetString(TextUtil.SecondToHMS2(Math.ceil(seconds)));
-  }
-
-  private _ShowTimeOfEvent(eventType: number): void {
-    const info = Mgr.majorevents.GetActivityInfoByType(eventType);
-    if (info) this._endsAtSeconds = info.startTime + info.endTime;
+  /** Sets the time until a boss respawns. */
+  SetTime(seconds: number): void {
+    this._endsAtSeconds = ServerSeconds() + seconds;
+    this._OnTimer();
   }
 
   private _OnTimer(): void {
-    if (!this._endsAtSeconds || !this.jsonobj) return;
+    const { ZoneType: type } = Mgr.sceneMap;
+    if (!this.jsonobj) return;
+    if (type && type !== EnumZoneType.TYPE_ERENGU) {
+      const { trackerSecondsLeft: left } = Mgr.zone.run;
+      this.labTime.SetString(left === null ? '' : TextUtil.SecondToHMS2(Math.ceil(left)));
+      return;
+    }
+    if (!this._endsAtSeconds) return;
     const rest = Math.max(0, Math.ceil(this._endsAtSeconds - ServerSeconds()));
     this.labTime.SetString(TextUtil.SecondToHMS2(rest));
     if (KindOfMap(Mgr.sceneMap.nMapId) === 'casting') {

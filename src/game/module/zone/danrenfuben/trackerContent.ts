@@ -49,16 +49,16 @@ const ContentFromTables = (kind: string) => (): TrackerContent => ({
   targets: Mgr.zone.GetConditionList(Mgr.zone._curZoneId),
 });
 
-const contentByZoneType: Readonly<Record<number, (allExp: number) => TrackerContent>> = {
+const contentByZoneType: Readonly<Record<number, () => TrackerContent>> = {
   [TYPE_JQ]: ContentFromTables('剧情副本:'),
   [TYPE_JJ]: ContentFromTables('进阶副本:'),
   [TYPE_VIP]: ContentFromTables('VIP副本:'),
   [TYPE_XINGMO]: ContentFromTables('心魔副本:'),
-  [TYPE_JY]: (allExp) => ({
+  [TYPE_JY]: () => ({
     kind: '经验副本:',
     name: `[${CurrentMapName()}]`,
     header: '挑战目标',
-    lines: [WaveLine(), ['累计经验: ', String(allExp), cyan]],
+    lines: [WaveLine(), ['累计经验: ', String(Mgr.zone.run.experience), cyan]],
   }),
   [TYPE_WD]: () => ({
     kind: '问鼎江湖:',
@@ -105,5 +105,5 @@ function BossContent(): TrackerContent | undefined {
   };
 }
 
-export const TrackerContentFor = (zoneType: number, allExp: number): TrackerContent | undefined =>
-  zoneType ? contentByZoneType[zoneType]?.(allExp) : BossContent();
+export const TrackerContentFor = (zoneType: number): TrackerContent | undefined =>
+  zoneType ? contentByZoneType[zoneType]?.() : BossContent();

@@ -46,14 +46,12 @@ export class DuorenPanelExt extends DuorenPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.crossteam.isCancelReady = false;
-    Mgr.zone.ExpectNewRun();
     // Full teams, too: one of them may be the player's.
     this._timerNum = TimerUtil.TimeUpdate(() => this.mainPanel.RequestTeams(false), this, requestIntervalSeconds);
   }
 
   override UpdateFromServer(): void {
     super.UpdateFromServer();
-    Mgr.zone.ExpectNewRun();
     this.mainPanel.UpdateFromServer();
   }
 

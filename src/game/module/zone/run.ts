@@ -1,0 +1,120 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Q_exp_zone } from '#game/data/bean/battles';
+import { Q_scene_monter_zone, Q_zone } from '#game/data/bean/zones';
+import { WaveExperience } from './danrenfuben/trackerContent';
+import { EnumZoneType } from './enumZoneType';
+import type { ResZoneCountdownToClientMessage, ResZoneTrackingToClientMessage } from './zoneMessages';
+
+const { TYPE_JY, TYPE_WD, TYPE_KFDR, TYPE_XINGMO } = EnumZoneType;
+/** The `type` of a countdown to the start. */
+export const startCountdownType = 0;
+/** Returns how long a run may last; 0 without limit. */
+const LimitMsOf = (zone: number) => Q_zone.Get(zone)?.q_exist_time ?? 0;
+
+/**
+ * What is known of the dungeon on this map. There is always one: outside, its kind is 0. Its times are milliseconds of
+ * the device's clock, since the next heartbeat may set the server's anew.
+ */
+export class Run {
+  /** The last wave, or floor of the tower, that the server has named, and the first in this run; 0 before. */
+  wave = 0;
+  firstWave = 0;
+  /** Kills by model; in the experience dungeon and the tower only those of the current wave. */
+  readonly kills = new Map<number, number>();
+  /**
+   * Monsters may have fallen unseen: before the player came, or while the connection was lost. Nobody says whether a run
+   * is a new one, so the first report that names living monsters gives the count, in a new run as well.
+   */
+  mayLackKills = true;
+  /** When the countdown to the start ends; 0 without one. Until then the tracker's time stands still. */
+  startsAtMs = 0;
+  /** Ends of the time beside the mini map, where 0 hides it, and of the one in the tracker, where null is unknown. */
+  private _stripEndsAtMs = 0;
+  private _trackerEndsAtMs: number | null = null;
+  /** Shows the victory; called after the boss's last words, unless the player asks to leave before. */
+  ShowVictory: (() => void) | null = null;
+
+  /** `kind` is an `EnumZoneType`. `zone` is the dungeon's id; until the server names it, that of the run before. */
+  constructor(
+    readonly map = 0,
+    readonly kind = 0,
+    public zone = 0,
+  ) {}
+
+  /** True if the tracker shows one wave, with its time. */
+  private get _isTrackedByWave(): boolean {
+    return this.kind === TYPE_JY || this.kind === TYPE_WD;
+  }
+
+  Begin({ zoneModelid, type, time }: ResZoneCountdownToClientMessage): void {
+    this.zone = zoneModelid;
+    this._stripEndsAtMs = 0;
+    if (type === startCountdownType) {
+      this.kills.clear();
+      this.mayLackKills = false;
+      this.startsAtMs = time && TimerUtil.GetTimer() + time * 1000;
+      if (!this._isTrackedByWave && this.kind !== TYPE_KFDR) this._trackerEndsAtMs = null;
+    }
+    // An inner demon's time runs at once if there is no countdown.
+    const limitMs = this.startsAtMs || this.kind === TYPE_XINGMO ? LimitMsOf(zoneModelid) : 0;
+    if (limitMs) this._trackerEndsAtMs = (this.startsAtMs || TimerUtil.GetTimer()) + limitMs;
+  }
+
+  StartTime(zone: number): void {
+    const [nowMs, limitMs] = [TimerUtil.GetTimer(), LimitMsOf(zone)];
+    // On slow devices the countdown is seen late, and the server's time already runs.
+    const startMs = Math.min(nowMs, this.startsAtMs || nowMs);
+    if (limitMs) this._stripEndsAtMs = this._trackerEndsAtMs = startMs + limitMs;
+    this.startsAtMs = 0;
+  }
+
+  Report(message: ResZoneTrackingToClientMessage): void {
+    const { zoneModelid, deployNum, countdown } = message;
+    if (this._isTrackedByWave && deployNum !== this.wave) this.kills.clear();
+    this.zone = zoneModelid;
+    this.wave = deployNum;
+    this.firstWave ||= deployNum;
+    // A team's run has only the time of the dungeon.
+    if (this.kind !== TYPE_KFDR) {
+      const endsAtMs = TimerUtil.GetTimer() + countdown * 1000;
+      this._stripEndsAtMs = countdown && endsAtMs;
+      if (this._isTrackedByWave) this._trackerEndsAtMs = endsAtMs;
+      // A guess: after a return nobody says how long the dungeon lasts, so the time of one wave stands in.
+      else if (this.mayLackKills && countdown) this._trackerEndsAtMs ??= endsAtMs;
+    }
+    if (this.mayLackKills) this._CountUnseenKills(message);
+  }
+
+  /**
+   * Counts the monsters that have come and aren't alive, if the report names living ones of this dungeon. A guess: where
+   * waves come by time, those before may still live, and some of a wave that is just appearing are missing.
+   */
+  private _CountUnseenKills({ zoneModelid, deployNum, monsterid, monsterNum }: ResZoneTrackingToClientMessage): void {
+    const fallen = new Map<number, number>();
+    const Add = (model: number, count: number) => fallen.set(model, count + (fallen.get(model) ?? 0));
+    for (const { q_zone, q_order, q_monster, q_num } of Q_scene_monter_zone.GetList())
+      if (q_zone === zoneModelid && (this.kind === TYPE_JY ? q_order === deployNum : q_order <= deployNum))
+        Add(q_monster, q_num);
+    // In the tower the death of the only target ends the floor.
+    const isTold = monsterid.length === monsterNum.length && monsterid.some((model) => fallen.has(model));
+    if (!isTold || this.kind === TYPE_WD) return;
+    monsterid.forEach((model, i) => Add(model, -monsterNum[i]));
+    for (const [model, count] of fallen) this.kills.set(model, Math.max(0, count));
+    this.mayLackKills = false;
+  }
+
+  get stripSecondsLeft(): number {
+    return Math.max(0, this._stripEndsAtMs - TimerUtil.GetTimer()) / 1000;
+  }
+
+  get trackerSecondsLeft(): number | null {
+    const { _trackerEndsAtMs: endsAtMs, startsAtMs } = this;
+    return endsAtMs && Math.max(0, endsAtMs - Math.max(startsAtMs, TimerUtil.GetTimer())) / 1000;
+  }
+
+  /** The experience from this run of the experience dungeon, including the current wave. */
+  get experience(): number {
+    const waves = Q_exp_zone.GetList().filter(({ q_id }) => q_id >= this.firstWave && q_id <= this.wave);
+    return waves.reduce((sum, { q_id }) => sum + WaveExperience(q_id), 0);
+  }
+}
