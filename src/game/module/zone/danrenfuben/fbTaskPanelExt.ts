@@ -9,6 +9,7 @@ import { KindOfMap, valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import type { WGBossInfo } from '#game/module/monster/monsterMessages';
+import { ResUrl } from '#game/resources/resUrl';
 import { FBTaskPanel } from '#game/ui/zone/danrenfuben';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
@@ -246,7 +247,8 @@ export class FBTaskPanelExt extends FBTaskPanel {
       this.labKill1.x + column * (width + portraitGapPx),
       this._list.content.height - (line + 1) * (height + portraitGapPx),
     );
-    this._SetPortrait(head, `other/shijieboss/image/head/${Q_monster.Get(boss.monsterModelId)?.q_head_resid}.png`);
+    const headId = Q_monster.Get(boss.monsterModelId)?.q_head_resid;
+    this._SetPortrait(head, ResUrl.GetPictureUrl('other/shijieboss/image/head/', headId));
     head.OnClick(() => Mgr.map.FightAt(BossPositionOf(boss.monsterModelId)));
     this._portraits.set(boss.monsterModelId, head);
     this.UpdateVipErenGuBossLabel(boss);

@@ -1,5 +1,6 @@
 import { Q_story, Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
+import { ResUrl } from '#game/resources/resUrl';
 import { VipFubenFrame } from '#game/ui/zone/danrenfuben';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { TaskRewardsGridCon } from '../taskRewardsGridCon';
@@ -20,7 +21,7 @@ export class VipFubenFrameExt extends VipFubenFrame {
     this._zoneId = zoneId;
     this._vipZoneData = Q_story.Get(zoneId)!;
     this.imgBg.SetImage(`other/danrenfuben/image/vipbg/vip${position}.png`);
-    this.imgNum.SetImage(`other/shizhuang/word/${this._vipZoneData.q_introduce}.png`);
+    this.imgNum.SetImage(ResUrl.GetPictureUrl('other/shizhuang/word/', this._vipZoneData.q_introduce));
     this.labName.SetString(Q_zone.Get(zoneId)?.q_name ?? '');
     for (const template of [this.gridItem, this.gridItem1, this.gridItem2]) template.visible = false;
     this.addChild(this._rawardCon);
