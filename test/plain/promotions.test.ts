@@ -1073,7 +1073,7 @@ test('the overview of achievements shows the next milestone, also if each has a 
   Mgr.uiMgr.ShowPanelByType('AchievementPanelExt');
   game.pass(500);
   const [overview] = shown(AchievementSelExt);
-  expect(overview.labNumber.GetString()).toContain('150/200');
+  expect(overview.labNumber.GetString()).toBe('150/200');
   expect(overview.btn1.visible).toBe(false);
 });
 

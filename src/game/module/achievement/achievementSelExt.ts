@@ -41,8 +41,7 @@ export class AchievementSelExt extends AchievementSel {
     const next = milestones.find(({ q_value }) => q_value > points) ?? milestones.at(-1);
     if (!next) return;
     const shownPoints = Math.min(points, next.q_value);
-    const totalPoints = Mgr.achievement.AchievementTypePointHash().Get(overviewCategoryId) ?? 0;
-    this.labCue2.SetHtmlText(`成就达到<font color="#2ed515">${totalPoints}</font>点可获得称号`);
+    this.labCue2.SetHtmlText(`成就达到<font color="#2ed515">${next.q_value}</font>点可获得称号`);
     this.progJindutiao.setPercent((shownPoints / next.q_value) * 100);
     this.labNumber.FormatHtmlText(shownPoints, next.q_value);
     this._title.Show(next.q_title_show);
