@@ -723,6 +723,29 @@ test('the player’s attacks are loaded at the login, and again with another out
   load.mockRestore();
 });
 
+test('the animation of a defeat is loaded when the player’s HP is low, and again with another outfit', async () => {
+  const load = vi.spyOn(LoadMgr, 'LoadAnimation');
+  const { player, pass } = await testGame({ level: 20 });
+  const own = Mgr.mainPlayer!;
+  own.UpdateHp(1);
+  const isDefeatLoaded = [0, disguises[0].id].map((disguise) => {
+    own.nDisguiseId = disguise;
+    own.RefreshShowBody();
+    Mgr.fight.RecvResAttackResultMessage(
+      new ResAttackResultMessage({
+        state: new AttackResultInfo({ entityId: player.id, sourceId: player.id, damage: 1 }),
+      }),
+    );
+    pass(100);
+    // As if it had been loaded.
+    UIRes.uiResPanelMap.set('other/siwangfuhuo', {});
+    return load.mock.calls.some(([url]) => url === `${own.sBodyResUrl}/death/death`);
+  });
+  load.mockRestore();
+  UIRes.uiResPanelMap.delete('other/siwangfuhuo');
+  expect(isDefeatLoaded).toEqual([true, true]);
+});
+
 test('an attack whose animation never loads doesn’t hold the player for ever', async () => {
   const { pass } = await testGame();
   const own = Mgr.mainPlayer!;
