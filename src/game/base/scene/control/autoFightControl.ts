@@ -243,11 +243,17 @@ export class AutoFightControl {
     // `oCtrlObject` is null while the player falls onto a map. A walk may be waiting to start after the landing.
     if (!Mgr.sceneAction.oCtrlObject || !this.oCo.CanCounterAttack() || this.IsAttackLock() || Mgr.player.isAutoFight)
       return;
-    const selected = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
-    const isLeftBehind = Extra('fightsNearby') && !this.nAutoAttackGID && selected && !this._IsInReach(selected);
-    if (selected && selected !== tar && !isLeftBehind) return;
+    if (this._HasOtherTarget(tar)) return;
     Mgr.map.SelTarget(tar);
     this.SetLockAutoAttackTarget(tar);
+  }
+
+  /** Returns true if another object than the attacker is selected, and hasn't been left behind. */
+  private _HasOtherTarget(attacker: SceneFightObject): boolean {
+    const selected = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
+    if (!selected || selected === attacker) return false;
+    const isIdle = !this.nAutoAttackGID && !Mgr.mainPlayer!.IsActiveState();
+    return !Extra('fightsNearby') || !isIdle || this._IsInReach(selected);
   }
 
   /**
