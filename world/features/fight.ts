@@ -161,17 +161,21 @@ const flightCells = 8;
 const fightPlaces = new WeakMap<Player, Point>();
 
 /** Members who follow their captain run away from fights without meaning to flee. */
-function isBesideCaptain(player: Player): boolean {
-  const captainId = teamOf(player)?.members[0];
-  return [...player.line!.players].some((one) => one !== player && one.role!.id === captainId);
+function followsCaptain(player: Player, fightPlace: Point): boolean {
+  const { world } = player.role!;
+  const team = teamOf(player);
+  const captain = team && world.playerOf({ id: team.members[0] });
+  if (!captain || captain === player || captain.line !== player.line) return false;
+  const captainPosition = captain.positionAt(world.now);
+  return distance(player.walk.route.at(-1)!, captainPosition) < distance(fightPlace, captainPosition);
 }
 
 /**
  * Returns true if the player has steered away from monsters that give chase, outside dungeons. Clients mark the runs of
- * auto-fight as chases, and would begin to fight again soon after steering.
+ * auto-fight as chases, but not its leaps, and would begin to fight again soon after steering.
  */
 function hasFled(player: Player): boolean {
-  const { line, ignoresExits: isChase, role } = player;
+  const { line, walk, ignoresExits: isChase, role } = player;
   if (!line || KindOfMap(role!.map) !== 'land') return false;
   const position = player.positionAt(line.world.now);
   const fightPlace = fightPlaces.get(player);
@@ -179,7 +183,8 @@ function hasFled(player: Player): boolean {
     fightPlaces.set(player, position);
     return false;
   }
-  return !isChase && cellsBetween(position, fightPlace) > flightCells && !isBesideCaptain(player);
+  const isSteering = !isChase && !walk.isFlight;
+  return isSteering && cellsBetween(position, fightPlace) > flightCells && !followsCaptain(player, fightPlace);
 }
 
 function startAutoFight(player: Player): void {

@@ -19,7 +19,6 @@ export class MAnimationGroup extends DisplayNode {
   _isGray!: boolean;
   sActionkey!: string | null;
   nRecordTime!: number | null;
-  private _speedScale!: number;
 
   override Init(): void {
     super.Init();
@@ -32,7 +31,6 @@ export class MAnimationGroup extends DisplayNode {
     this._isGray = false;
     this.sActionkey = null;
     this.nRecordTime = null;
-    this._speedScale = 1;
     const body = new MAnimationObject();
     this.oBaseAnimObj = body;
     body.SetData(this);
@@ -105,14 +103,6 @@ export class MAnimationGroup extends DisplayNode {
       }
   }
 
-  /** A scale above 1 plays more slowly, from the next action on. */
-  SetPlaySpeedScale(scale: number): void {
-    if (scale === this._speedScale) return;
-    this._speedScale = scale;
-    this.oBaseAnimObj?.SetPlaySpeedScale(scale);
-    for (const part of this.aPartList) part.SetPlaySpeedScale(scale);
-  }
-
   GetActionElaspsed(): number {
     return this.nRecordTime === null ? 0 : (TimerUtil.GetGameTimer() - this.nRecordTime) / 1000;
   }
@@ -143,7 +133,6 @@ export class MAnimationGroup extends DisplayNode {
     part.actionChangeMap = actionChangeMap ?? null;
     part.SetAlpha(this.nAlpha);
     part.SetGray(this._isGray);
-    part.SetPlaySpeedScale(this._speedScale);
     const z = this._ZOrderOf(part.aPartSortLevelArr, this.aPartList.length);
     this.aPartList.push(part);
     this.addChild(part, z);
@@ -233,7 +222,6 @@ export class MAnimationGroup extends DisplayNode {
     this.SetGray(false);
     this.RemoveAllBindPart();
     this.oBaseAnimObj?.OnRecycle();
-    this._speedScale = 1;
     // Otherwise the next figure's first action would not start if it has the same name.
     this.sActionkey = null;
     this.nRecordTime = null;

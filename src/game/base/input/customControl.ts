@@ -182,7 +182,7 @@ export const CustomControl = {
       if (!TimerUtil.BlockTime('refusedBlow', refusalNoticeIntervalMs)) Mgr.tips.ShowNotice(refusal);
     } else if (Mgr.sceneAction.oCtrlObject) {
       // A tap that was meant for a window above the button must not end the walk to the next quest.
-      Mgr.map.StopPlayer(!heldFrom);
+      Mgr.map.StopPlayer(true);
       Mgr.fight.SendReqAttackVentToGameMessage(skill);
     }
   },

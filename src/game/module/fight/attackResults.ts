@@ -1,20 +1,16 @@
 import { EnumActionType } from '#engine/animation/animationDefine';
-import { ToolMap } from '#engine/common/toolMap';
 import { ToolBase } from '#engine/tool/toolBase';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { EffectUtil } from '#game/base/effect/effectUtil';
-import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { SceneNpc } from '#game/base/scene/obj/sceneNpc';
 import type { ScenePet } from '#game/base/scene/obj/scenePet';
 import { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { EnumResline } from '#game/data/enumResline';
-import { Extra } from '#game/data/extras';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import { Mgr } from '#game/main/mgr';
-import { SkillUtil } from '#game/utils/skillUtil';
 import { AttackResultInfo, type ResreslineAttackResultMessage } from './fightMessages';
 import { EnumResultType, FightResultInfo } from './fightResultInfo';
 import { FightUtil } from './fightUtil';
@@ -132,18 +128,6 @@ class HitDisplay {
 
 const FindObject = (gid: number) => Mgr.sceneObj.FindObject<SceneFightObject>(gid);
 
-/** Returns true if the player stands idle, too far from the selected object to attack it. */
-function IsIdleFarFrom(selectedObject: SceneBaseObject): boolean {
-  const player = Mgr.mainPlayer!;
-  const reach = SkillUtil.GetSkillDis(SkillUtil.NORMAL_SKILL_MID_PLAYER[0]);
-  return (
-    !player.oCtrlAutoFight?.nAutoAttackGID &&
-    !player.IsActiveState() &&
-    player.CanCounterAttack() &&
-    ToolMap.CalcDistance(player.GetGridPt(), selectedObject.GetGridPt()) > reach
-  );
-}
-
 /** Called when the player has been hit: selects the attacker, and fights back if idle. */
 function OnPlayerHit(attacker: SceneFightObject | null): void {
   const { nCurHp, nMaxHp } = Mgr.mainPlayer!;
@@ -155,13 +139,7 @@ function OnPlayerHit(attacker: SceneFightObject | null): void {
   // A chase would lead away from the NPC, who then can't hear the player any more.
   if (isNpc && Mgr.npc.isTalking) return;
   // Another selected target stays only if the player can attack it.
-  if (
-    !selectedObject ||
-    isNpc ||
-    Mgr.player.AttackRefusal(selectedObject) ||
-    (Extra('fightsNearby') && IsIdleFarFrom(selectedObject))
-  )
-    Mgr.map.SelTarget(attacker);
+  if (!selectedObject || isNpc || Mgr.player.AttackRefusal(selectedObject)) Mgr.map.SelTarget(attacker);
   if (attacker instanceof SceneMonster && !Mgr.mainPlayer!.isInFightState)
     Mgr.mainPlayer!.oCtrlAutoFight?.CounterAttack(attacker);
 }

@@ -34,8 +34,7 @@ export const DefeatedFigure = (): WindowFigure => (Mgr.player.mainPlayer.job ===
 /** Loads the animations of death and revival when the player's HP is low. */
 export function LoadDeathAnimations(): void {
   const player = Mgr.mainPlayer!;
-  if (UIRes.uiResPanelMap.has('other/siwangfuhuo')) return;
   player.PreloadActions(['death']);
   UIModel.Preload(DefeatedFigure(), EnumResline.PLAYER, player);
-  UIRes.LoadOtherRes('other/siwangfuhuo');
+  if (!UIRes.uiResPanelMap.has('other/siwangfuhuo')) UIRes.LoadOtherRes('other/siwangfuhuo');
 }

@@ -1,10 +1,12 @@
 import { EnumActionType } from '#engine/animation/animationDefine';
 import { ToolMap } from '#engine/common/toolMap';
 import { ToolBase } from '#engine/tool/toolBase';
+import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import type { SkillData } from '#game/module/skill/skillData';
 import { SkillUtil } from '#game/utils/skillUtil';
 import type { Point } from '#platform/point';
+import type { SceneBaseObject } from '../obj/sceneBaseObject';
 import { SceneEffect } from '../obj/sceneEffect';
 import type { SceneFightObject } from '../obj/sceneFightObject';
 import { AutoPathParam } from './autoPathParam';
@@ -241,9 +243,17 @@ export class AutoFightControl {
     // `oCtrlObject` is null while the player falls onto a map. A walk may be waiting to start after the landing.
     if (!Mgr.sceneAction.oCtrlObject || !this.oCo.CanCounterAttack() || this.IsAttackLock() || Mgr.player.isAutoFight)
       return;
-    if (Mgr.map.nCurtargetgid && Mgr.map.nCurtargetgid !== tar.nGid) return;
+    if (this._HasOtherTarget(tar)) return;
     Mgr.map.SelTarget(tar);
     this.SetLockAutoAttackTarget(tar);
+  }
+
+  /** Returns true if another object than the attacker is selected, and hasn't been left behind. */
+  private _HasOtherTarget(attacker: SceneFightObject): boolean {
+    const selected = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
+    if (!selected || selected === attacker) return false;
+    const isIdle = !this.nAutoAttackGID && !Mgr.mainPlayer!.IsActiveState();
+    return !Extra('fightsNearby') || !isIdle || this._IsInReach(selected);
   }
 
   /**
@@ -251,13 +261,17 @@ export class AutoFightControl {
    * attacker's last hit.
    */
   private _HasFledFrom(attacker: SceneFightObject): boolean {
-    const player = this.oCo!;
-    if (!IsSheltered(player) || IsInSafeArea(attacker)) return false;
+    if (!IsSheltered(this.oCo!) || IsInSafeArea(attacker)) return false;
     const now = ToolBase.GetTimer();
     const isLastHit = now > this._lastHitInShelterMs + maxBetweenHitsMs;
     this._lastHitInShelterMs = now;
+    return isLastHit || !this._IsInReach(attacker);
+  }
+
+  /** True if the player can attack the object from the present place. */
+  private _IsInReach(object: SceneBaseObject): boolean {
     const reach = SkillUtil.GetSkillDis(SkillUtil.NORMAL_SKILL_MID_PLAYER[0]);
-    return isLastHit || CalcDistance(player.GetGridPt(), attacker.GetGridPt()) > reach;
+    return CalcDistance(this.oCo!.GetGridPt(), object.GetGridPt()) <= reach;
   }
 
   // Choosing a skill

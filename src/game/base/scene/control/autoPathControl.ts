@@ -134,8 +134,9 @@ export class AutoPathControl {
     this._LetOrderWait();
   }
 
-  /** Interrupts the order for an attack on the spot, whose request is on its way. */
+  /** Interrupts the order for an attack on the spot, whose request is on its way. A server may confirm the stop. */
   Pause(): void {
+    this._setBacks = 0;
     this.SetMoveSendLock();
     this._LetOrderWait();
   }
