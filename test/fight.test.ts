@@ -76,8 +76,7 @@ const textOf = (node: Node): string =>
 /** Starts a game and runs to the boars of the first map. */
 async function gameAtBoars(level: number, kept?: TestRoleOptions['kept']): Promise<TestGame> {
   const game = await testGame({ level, kept });
-  // The first quest's conversation is open by now. Its reward would lead the player on.
-  closeAll();
+  Mgr.player.StopAll();
   Mgr.mainPlayer!.oCtrlAutoPath!.RunToPt(boarsCell);
   game.pass(12_000);
   return game;

@@ -31,7 +31,7 @@ const waitingCheckMs = 500;
 /** After this time no answer is expected any more. */
 const answerTimeoutMs = 4500;
 
-const conversationPanels = ['TaskNpcTalkMainExt', 'TaskXuanShangRenWuExt'];
+const conversationPanels = ['TaskNpcTalkMainExt', 'TaskXuanShangRenWuExt'] as const;
 
 /** The panel that shows a conversation. */
 interface TalkPanel {
@@ -79,6 +79,11 @@ export class NpcModMgr {
   StopInteraction(): void {
     this.isCollection = false;
     this.ForgetNpc();
+  }
+
+  /** Closes a conversation that is still open under an invitation: its reward would lead the player elsewhere. */
+  CloseConversation(): void {
+    for (const name of conversationPanels) Mgr.uiMgr.HidePanelByType(name);
   }
 
   /** The NPC to whom the player has turned doesn't talk any more. */

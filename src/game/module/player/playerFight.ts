@@ -131,6 +131,7 @@ export class PlayerFight {
   StopAll(isLeaving = false): void {
     const player = Mgr.mainPlayer!;
     this.DropPlans();
+    Mgr.npc.CloseConversation();
     Mgr.task.DropTasks(isLeaving);
     if (isLeaving || !Mgr.sceneAction.oCtrlObject) {
       // What an earlier tap has chosen for the next landing.
