@@ -183,6 +183,8 @@ test('the main quest leads into an inner demon’s dungeon, and on to a hunt unt
   for (let i = 0; i < 200 && !player.line?.monsters.some(({ hp }) => hp > 0 && player.line!.map.q_map_zones); i++)
     pass(100);
   expect(player.line!.map.q_map_zones).toBe(1);
+  // The countdown ends, and the player fights.
+  for (let i = 0; i < 100 && !Mgr.player.isAutoFight; i++) pass(100);
   for (let i = 0; i < 300 && Mgr.task.aLastTaskId !== step.q_mission_id; i++) {
     for (const monster of player.line!.monsters) if (monster.hp > 0) dealDamage(monster, player, monster.maxHp);
     pass(100);
