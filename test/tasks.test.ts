@@ -247,6 +247,18 @@ test.each([
   expect([isStillThere, role.map === map]).toEqual([true, isTapped]);
 });
 
+test('a player who chooses another map than that of the new main quest gets there at once', async () => {
+  const { kept } = at(Q_mission_base.Get(10_015)!);
+  const held = [{ id: 1, model: 50_002, done: [0] }];
+  const { player, role, pass } = await testGame({ level: 40, kept: { tasks: { ...kept.tasks, held, lastId: 1 } } });
+  Mgr.task.StopAutoTask();
+  finishMainQuest(player);
+  pass(100);
+  Mgr.map.SendReqSmallFlyShoesMessage(1006, entranceOf(1006));
+  pass(2000);
+  expect(role.map).toBe(1006);
+});
+
 test('yesterday’s round is replaced by a daily quest', async () => {
   const round = Q_mission_base.GetList().find(({ q_mission_mainType, q_completions }) => {
     return q_mission_mainType === 2 && !q_completions;
