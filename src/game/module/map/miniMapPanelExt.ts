@@ -34,7 +34,6 @@ export interface BarContent {
 }
 
 const buttonPitchPx = 92;
-const rowPitchPx = 106;
 /** Buttons in a line. More would reach the player's head, so those of both rows share another line. */
 const buttonsPerRow = 8;
 const dailyNumberScale = 0.6;
@@ -211,8 +210,9 @@ export class MiniMapPanelExt extends MiniMapPanel {
   }
 
   private _PlaceButton(button: MUIButton, line: number, index: number, isShown: boolean, isSliding: boolean): void {
-    const x = this.btnShouchong.initX - (index % buttonsPerRow) * buttonPitchPx;
-    const lineY = this.btnShouchong.initY - (line + Math.floor(index / buttonsPerRow)) * rowPitchPx;
+    const { btnShouchong: first, btnPaihangbang: second } = this;
+    const x = first.initX - (index % buttonsPerRow) * buttonPitchPx;
+    const lineY = first.initY + (line + Math.floor(index / buttonsPerRow)) * (second.initY - first.initY);
     // Two buttons are beside the rows' node, at their own height.
     const y = button.parent === this.imgBtnBg ? lineY : button.initY;
     // The finger may be on its way to the button that was there before.
