@@ -725,6 +725,8 @@ function resumeMainQuest(player: Player, sideQuest: Q_mission_base): void {
 
 /** When each player last got a new main quest, in milliseconds of `world.now`. */
 const lastStepTimes = new WeakMap<Player, number>();
+/** When each player last talked to an NPC or began to gather, in milliseconds of `world.now`. */
+const lastAddressTimes = new WeakMap<Player, number>();
 /** The side quests of which each player has been reminded before leaving their map. */
 const remindedQuests = new WeakMap<Player, Set<number>>();
 
@@ -756,7 +758,8 @@ export function remindOfSideQuest(player: Player, targetMap: number): boolean {
   line.world.after(player, pauseMs.departure, () => {
     const { route } = player.walk;
     const hasSetOut = player.line !== line || !!player.autoFightStart || (route.length > 1 && route.at(-1) !== walkEnd);
-    if (!hasSetOut && questsOf(player).held.some(({ id }) => id === step.id))
+    const hasAddressed = (lastAddressTimes.get(player) ?? now) > now;
+    if (!hasSetOut && !hasAddressed && questsOf(player).held.some(({ id }) => id === step.id))
       player.send(new ResTaskAcceptedMessage({ taskInfo: taskInfoOf(step) }));
   });
   return true;
@@ -830,6 +833,7 @@ export default module(({ answers, world }) => {
   });
 
   world.npcAddressed.add((player, { npcModelId }, services) => {
+    lastAddressTimes.set(player, world.now);
     const quest = heldQuestWithNpc(player, npcModelId);
     const isAwaited = !!quest;
     if (quest) lastTalks.set(player, quest.id);
