@@ -41,9 +41,8 @@ function markNames(record: any): void {
 }
 
 test('names that players have chosen are never read as markup', async () => {
-  // Mails are only written by the server.
   const types = [...declared.messages.values()].filter(
-    ({ direction, isIgnored, manager }) => direction === 'received' && !isIgnored && manager !== 'mail',
+    ({ direction, isIgnored }) => direction === 'received' && !isIgnored,
   );
   for (const { prototype } of types as { prototype: ReceivedMessage }[]) {
     const { action } = prototype;

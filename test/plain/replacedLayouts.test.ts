@@ -14,17 +14,20 @@ afterEach(() => {
   replaced.clear();
 });
 
-/** Replaces a control's text in a window's layout, as a publisher may. */
-function replaceText(layout: string, control: string, text: string): void {
+/** Changes a control in a window's layout, as a publisher may. */
+function replaceControl(layout: string, control: string, changesOf: (node: LayoutNode) => Partial<LayoutNode>): void {
   const path = `res/ui/json/${layout}.json`;
   const drawn = UIRes.uiPanelJsonMap.get(path)!;
-  const withText = (node: LayoutNode): LayoutNode =>
+  const withChanges = (node: LayoutNode): LayoutNode =>
     node.id === control
-      ? { ...node, text, htmlText: text, buttonText: text, childs: [] }
-      : { ...node, childs: node.childs?.map((child) => child && withText(child)) };
-  replaced.set(path, drawn);
-  UIRes.uiPanelJsonMap.set(path, withText(drawn));
+      ? { ...node, ...changesOf(node) }
+      : { ...node, childs: node.childs?.map((child) => child && withChanges(child)) };
+  if (!replaced.has(path)) replaced.set(path, drawn);
+  UIRes.uiPanelJsonMap.set(path, withChanges(drawn));
 }
+
+const replaceText = (layout: string, control: string, text: string): void =>
+  replaceControl(layout, control, () => ({ text, htmlText: text, buttonText: text, childs: [] }));
 
 test.each<[window: keyof Panels, layout: string, control: string, inLayout: string, shown: string]>([
   ['ChooseServerPanelExt', 'login/chooseserverpanel', 'sbtnTuiJian', '全部', '推荐'],
@@ -46,4 +49,22 @@ test('a typed password is hidden, though the layout says nothing about it', asyn
   const { editPassward } = Mgr.uiMgr.ShowPanelByType('DengLuPanelExt');
   editPassward.SetText('secret');
   expect(textsIn(editPassward)).toEqual(['●●●●●●']);
+});
+
+test('the second row of buttons beside the map is where the layout has it', async () => {
+  await plainGame();
+  const place = () => {
+    const bar = Mgr.map.miniMapPanel!;
+    bar.Show({ firstRow: [], secondRow: [bar.btnShop] });
+    return bar.btnShop.y;
+  };
+  const drawnPlace = place();
+  const movedUpPx = 15;
+  for (const button of ['btnPaihangbang', 'btnShop'])
+    replaceControl('activities/minimappanel', button, ({ Position }) => ({
+      Position: { ...Position, Y: Position!.Y! + movedUpPx },
+    }));
+  Mgr.uiMgr.ReleasePanel('MiniMapPanelExt');
+  Mgr.uiMgr.ShowPanelByType('MiniMapPanelExt');
+  expect(place()).toBe(drawnPlace + movedUpPx);
 });

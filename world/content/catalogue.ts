@@ -35,7 +35,7 @@ const arrivalFolders = resourceFolders(
   'data/config',
   'ui/json/layouts',
   'ui/image/other/denglu',
-  ...[5, 8, 4].map((part) => `animation/effect/ui/create/${part}/`),
+  ...[5, 8, 4, 7].map((part) => `animation/effect/ui/create/${part}/`),
   'animation/effect/ui/999/',
   'sound/ui/panel',
   'sound/ui/button_click',

@@ -108,6 +108,7 @@ export const effects: Readonly<Record<string, Source>> = {
       'ui/998': screenEffect('mainPress'),
       'ui/999': screenEffect('ripple'),
       'ui/create/4': screenEffect('petal'),
+      'ui/create/7': screenEffect('dust'),
       'ui/create/8': screenEffect('createButton'),
       ...Object.fromEntries(
         titles.flatMap((title, i) =>

@@ -199,7 +199,7 @@ function updateAmbush(player: Player, routeState: RouteState, now: number): bool
   const hasLeftMap = player.line !== routeState.line;
   const livingRobbers = routeState.robbers.filter(({ hp }) => hp);
   // Robbers let a player go who has soon come to an NPC. They would otherwise keep the escort from its end.
-  const hasEscaped = hasLeftMap || (isAlive(player) && !livingRobbers.some(({ prey }) => prey));
+  const hasEscaped = isAlive(player) && (hasLeftMap || !livingRobbers.some(({ prey }) => prey));
   const isBeaten = !livingRobbers.length || (hasEscaped && now < routeState.robberyEndsAt - robberyMs + escapeMs);
   const isRobberyOver = isBeaten || !isAlive(player) || hasLeftMap || now >= routeState.robberyEndsAt;
   if (!isRobberyOver) return true;

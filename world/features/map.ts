@@ -118,7 +118,7 @@ export default module(({ answers, world }) => {
     })
     .to(ReqSmallFlyShoesMessage, (player, { mapModel, position }) => {
       if (!Q_map.Get(mapModel)) sendTravelFailed(player);
-      else if (mapModel === player.line?.map.q_map_id || !remindOfSideQuest(player))
+      else if (!remindOfSideQuest(player, mapModel))
         movePlayerTo(player, { map: mapModel, x: position.x, y: position.y });
     })
     .to(ReqReturnToPreviousMapMessage, (player) => movePlayerTo(player, lastSpotOnLand(player.role!), 'back'))

@@ -17,7 +17,6 @@ const ownExtras: Partial<Extras> = {
   sideQuestNames: true,
   experienceDungeonQuest: 0,
   functionButtons: { [fn.autoFight]: 'btnGuaji', [fn.footprints]: 'btnRole', [fn.escort]: 'btnCike' },
-  newRoleRiver: false,
   hidesSingleCounts: true,
   investmentPlanText: `投入${investmentPrice}元宝，七日共返${totalInvestmentGold}元宝`,
   firstRechargeFactor: 1,

@@ -17,8 +17,6 @@ const defaults = {
   experienceDungeonQuest: 10_076,
   /** Buttons on the main screen to which the icons of new functions fly, by function id, if not to the usual ones. */
   functionButtons: {} as Readonly<Record<number, string>>,
-  /** The screen for a new role has an animated river. */
-  newRoleRiver: true,
   /** Items of which there is one show no number. */
   hidesSingleCounts: false,
   /** What the investment plan costs and returns. Its window says so before the player buys it. */

@@ -7,7 +7,6 @@ import { TouchPhase, type Widget } from '#engine/ui/base/widget';
 import type { MouseEvents } from '#engine/utils/componentUtil';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_role_random_name } from '#game/data/bean/screens';
-import { Extra } from '#game/data/extras';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import { nameLengthLimits } from '#game/module/player/nameLength';
@@ -312,7 +311,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
         call(() => this.modelGirl?.PreloadAnimations()),
       ),
     );
-    if (Extra('newRoleRiver')) this.riverEff ??= AddAnimation(7, this, 816, 428);
+    this.riverEff ??= AddAnimation(7, this, 816, 428);
     this.btnEff ??= AddAnimation(8, this.btnCreate, this.btnCreate.width / 2, this.btnCreate.height / 2);
   }
 

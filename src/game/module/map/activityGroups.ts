@@ -1,7 +1,8 @@
-import { MUIButton } from '#engine/ui/base/button';
+import type { MUIButton } from '#engine/ui/base/button';
 import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
 import { UIRes } from '#engine/ui/base/uiRes';
+import { UIUtil } from '#engine/utils/uiUtil';
 import { activityButtons } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
@@ -114,9 +115,7 @@ export class ActivityGroups {
   }
 
   private _CreateButton(key: number, activityIcon: string): MUIButton {
-    const button = new MUIButton();
-    button.ParseJson(this._model.jsonobj!);
-    button.Init();
+    const button = UIUtil.CloneUI(this._model)!;
     button.id = `activity${key}`;
     const ShowIcon = (url: string) => button.SetImages([url, url, url], null);
     ShowIcon(iconFolder + commonIconFile);

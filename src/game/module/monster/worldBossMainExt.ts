@@ -54,8 +54,12 @@ export class WorldBossMainExt extends WorldBossMain {
 
   override OnShow(): void {
     super.OnShow();
-    this.wheel.ClearChoice();
     this.Update();
+  }
+
+  /** Called when the window opens: the first boss will be chosen, with its drops. */
+  ClearChoice(): void {
+    this.wheel.ClearChoice();
     this._ShowDrops(true);
   }
 

@@ -50,28 +50,26 @@ export class PlugsetModMgr {
   /** The records that were changed while the connection was lost: the server hasn't received them. */
   private readonly _changedRecords = new Set<object>();
 
-  OnLineLost(): void {
-    TimerUtil.ClearTimeout(this._firstChangesTimer);
-    this._firstChangesTimer = null;
-  }
-
   /** Returns false if the server's settings are still unknown, and sends the changes later. */
   private _MaySend(): boolean {
-    if (!this._isLoaded && Mgr.msgMgr.state === 'playing')
+    if (!this._isLoaded)
       this._firstChangesTimer ??= TimerUtil.SetTimeout(this, this._SendFirstChanges, maxSettingsDelayMs);
     return this._isLoaded;
   }
 
   private _SendFirstChanges(): void {
-    if (this._isLoaded) return;
-    this._isLoaded = true;
-    if (AreDifferent(this._plugSetInfo, new PlugSetInfo())) this.SendReqPlugSetInfoMessage(this._plugSetInfo);
-    if (AreDifferent(this._sysSetInfo, new SysSetInfo())) this.SendReqSetMenuStatusMessage(this._sysSetInfo);
-    if (AreDifferent(this._chatSetInfo, new ChatSetInfo())) this.SendReqSetChatSetMessage(this._chatSetInfo);
+    this._firstChangesTimer = null;
+    if (Mgr.msgMgr.state !== 'playing') this._MaySend();
+    else if (!this._isLoaded) {
+      this._isLoaded = true;
+      if (AreDifferent(this._plugSetInfo, new PlugSetInfo())) this.SendReqPlugSetInfoMessage(this._plugSetInfo);
+      if (AreDifferent(this._sysSetInfo, new SysSetInfo())) this.SendReqSetMenuStatusMessage(this._sysSetInfo);
+      if (AreDifferent(this._chatSetInfo, new ChatSetInfo())) this.SendReqSetChatSetMessage(this._chatSetInfo);
+    }
   }
 
   Reset(): void {
-    this.OnLineLost();
+    TimerUtil.ClearTimeout(this._firstChangesTimer);
     this._changedRecords.clear();
     this._plugSetInfo = new PlugSetInfo();
     this._sysSetInfo = new SysSetInfo();

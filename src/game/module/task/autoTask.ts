@@ -4,6 +4,7 @@ import { Q_mission_base } from '#game/data/bean/tasks';
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
+import { ParseUtil } from '#game/utils/parseUtil';
 import type { Point } from '#platform/point';
 import { Bounty } from './bounty';
 import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
@@ -121,7 +122,7 @@ export class AutoTask {
   /** True if the quest leads to another dungeon than the one where the player is. */
   private _LeadsToOtherDungeon(row: Q_mission_base): boolean {
     const dungeon = DungeonOf(row);
-    return !!dungeon && !Mgr.zone.IsInDungeon(dungeon);
+    return !!dungeon && !ParseUtil.ReadList(Q_zone.Get(dungeon)?.q_mapid).includes(Mgr.sceneMap.nMapId);
   }
 
   private _StartStep(row: Q_mission_base): void {
