@@ -26,9 +26,8 @@ const maxPages = 6;
 /** One texture full of white letters; a text's colour comes from its quads. */
 export class GlyphPage extends TextureSource<HTMLCanvasElement> {
   override uploadMethodId = 'glyphs';
-  /** The rows that haven't been uploaded yet. */
-  changedFrom = 0;
-  changedTo = whiteCornerSize;
+  /** The heights of the strips that haven't been uploaded yet, by their first rows. Each shelf is one. */
+  readonly changedStrips = new Map([[0, whiteCornerSize]]);
   nextShelfY = whiteCornerSize + letterGapPx;
 
   constructor(
@@ -108,8 +107,8 @@ export class GlyphSet {
       context.strokeText(letter, x - left + shift, y - top);
     }
     context.fillText(letter, x - left + shift, y - top);
-    page.changedFrom = Math.min(page.changedFrom, y);
-    page.changedTo = Math.max(page.changedTo, y + height);
+    // WebGL reports an upload without rows as an error.
+    if (height) page.changedStrips.set(y, Math.max(height, page.changedStrips.get(y) ?? 0));
     return {
       ...{ page, left, top, width, height },
       ...{ u0: x / size, v0: y / size, u1: (x + width) / size, v1: (y + height) / size },
@@ -147,8 +146,7 @@ export function refreshGlyphs(newResolution: number): boolean {
 
 /** Called before drawing. */
 export function uploadGlyphs(): void {
-  // A blank letter changes no row, and WebGL reports an upload without rows as an error.
-  for (let i = 0; i < pages.length; i++) if (pages[i].changedTo > pages[i].changedFrom) pages[i].update();
+  for (let i = 0; i < pages.length; i++) if (pages[i].changedStrips.size) pages[i].update();
 }
 
 interface GlTexture {
@@ -160,22 +158,23 @@ interface GlTexture {
   height: number;
 }
 
-/** Uploads only the changed rows if the texture exists already. */
+/** Uploads only the changed strips if the texture exists already: the time that it takes grows with the rows. */
 export const glyphUploader = {
   extension: { type: ExtensionType.TextureUploaderWebGL, name: 'glyphs' },
   id: 'glyphs',
   upload(page: GlyphPage, texture: GlTexture, gl: WebGL2RenderingContext): void {
-    const { size, changedFrom, changedTo } = page;
+    const { size, changedStrips } = page;
     const { target, format, internalFormat, type } = texture;
     const { canvas } = page.context;
     if (texture.width !== size) gl.texImage2D(target, 0, internalFormat, size, size, 0, format, type, canvas);
     else {
-      gl.pixelStorei(gl.UNPACK_SKIP_ROWS, changedFrom);
-      gl.texSubImage2D(target, 0, 0, changedFrom, size, changedTo - changedFrom, format, type, canvas);
+      for (const [y, height] of changedStrips) {
+        gl.pixelStorei(gl.UNPACK_SKIP_ROWS, y);
+        gl.texSubImage2D(target, 0, 0, y, size, height, format, type, canvas);
+      }
       gl.pixelStorei(gl.UNPACK_SKIP_ROWS, 0);
     }
     texture.width = texture.height = size;
-    page.changedFrom = size;
-    page.changedTo = 0;
+    changedStrips.clear();
   },
 };

@@ -170,8 +170,11 @@ export class Text extends Picture {
     this.drawnView.reportUpdate();
   }
 
-  /** Shadow, outline and letters, back to front. */
-  private layOut(): void {
+  /**
+   * Draws new letters and computes where each is: shadow, outline and letters, back to front. Called before the text is
+   * drawn. An earlier call leaves less to do in that frame.
+   */
+  layOut(): void {
     if (this.measuredVersion !== fontState.version) this.measure();
     if (!this.isDirty) return;
     this.isDirty = false;

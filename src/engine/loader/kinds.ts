@@ -47,27 +47,29 @@ export type Fetch = (url: string, args: LoadArgs | null, done: Done, fail: Fail)
 export const animCfgMap = new Map<string, AnimationJson>();
 const atlasCfgMap = new Map<string, AtlasJson>();
 
-/** Reads a picture and converts it with `make`. The texture is destroyed unless `done` retains it. */
-function ReadPicture<T>(path: string, make: (texture: Texture) => T, done: (value: T) => void, fail: Fail): void {
-  const OnLoaded = (texture: Texture) => {
-    texture.retain();
-    try {
-      const value = Try(() => make(texture), fail);
-      if (value) done(value);
-    } finally {
-      texture.release();
-    }
-  };
+/** Fetches and decodes a picture. */
+function FetchPicture(path: string, done: (texture: Texture) => void, fail: Fail): void {
   const Read = (unreadable: Fail) => {
     if (files.exists(path))
       loadTexture(
         files.urlOf(path),
-        (texture) => post(() => OnLoaded(texture)),
+        (texture) => post(() => done(texture)),
         (reason) => post(() => unreadable(reason)),
       );
     else fail('no such file');
   };
   WebFiles.ReadCdnFile(path, Read, fail);
+}
+
+/** Converts a picture with `make`. The texture is destroyed unless `done` retains it. */
+function ConvertPicture<T>(texture: Texture, make: (texture: Texture) => T, done: (value: T) => void, fail: Fail) {
+  texture.retain();
+  try {
+    const value = Try(() => make(texture), fail);
+    if (value) done(value);
+  } finally {
+    texture.release();
+  }
 }
 
 /** Calls `make`; an error in the file's content is passed to `fail`. */
@@ -105,13 +107,55 @@ function ReadFrames<T extends { frames: unknown[] }>(
   else WebFiles.ReadCdnFile(path, Read, fail);
 }
 
-const LoadImage: Fetch = (url, _args, done, fail) =>
-  ReadPicture(
-    url,
-    (texture) => texture,
-    done,
-    (reason) => fail(`Error LoadImage! URL:${url} info:${reason}`),
-  );
+/**
+ * Reads a picture and the description of its frames, and converts them with `make`. If the picture is known to exist,
+ * it is fetched at the same time as its description: waiting for the server takes longer than the transfer.
+ */
+function ReadFramedPicture<Json extends { frames: unknown[] }, T>(
+  url: string,
+  known: Map<string, Json>,
+  make: (json: Json, texture: Texture) => T,
+  done: (value: T) => void,
+  failures: { text: Fail; image: Fail },
+): void {
+  const path = `${url}.png`;
+  const isKnown = WebFiles.IsKnown(path);
+  /** Undefined while it is loading, null if it can't be read. */
+  let json: Json | null | undefined;
+  /** Undefined while it is loading, the reason if it can't be read. */
+  let picture: Texture | string | undefined;
+  const Finish = () => {
+    if (json === undefined || picture === undefined) return;
+    if (typeof picture === 'string') {
+      if (json) failures.image(picture);
+    } else if (json) ConvertPicture(picture, make.bind(null, json), done, failures.image);
+    else picture.release();
+  };
+  const LoadPicture = () => {
+    const OnEnded = (result: Texture | string) => {
+      picture = result;
+      Finish();
+    };
+    FetchPicture(path, OnEnded, OnEnded);
+  };
+  const OnDescribed = (read: Json) => {
+    json = read;
+    if (isKnown) Finish();
+    else LoadPicture();
+  };
+  const OnTextFailed: Fail = (reason) => {
+    json = null;
+    Finish();
+    failures.text(reason);
+  };
+  ReadFrames(url, known, OnDescribed, OnTextFailed);
+  if (isKnown) LoadPicture();
+}
+
+const LoadImage: Fetch = (url, _args, done, fail) => {
+  const OnFailed: Fail = (reason) => fail(`Error LoadImage! URL:${url} info:${reason}`);
+  FetchPicture(url, (texture) => ConvertPicture(texture, () => texture, done, OnFailed), OnFailed);
+};
 
 const LoadBinary: Fetch = (url, _args, done, fail) =>
   WebFiles.ReadCdnFile(
@@ -136,18 +180,10 @@ function CreateAnimation(animjson: AnimationJson, texture: Texture): LoadedAnima
 }
 
 const LoadAnimation: Fetch = (url, _args, done, fail) =>
-  ReadFrames(
-    url,
-    animCfgMap,
-    (json) =>
-      ReadPicture(
-        `${url}.png`,
-        (texture) => CreateAnimation(json, texture),
-        done,
-        (reason) => fail(`Error LoadAnimationImg! URL:${url} info:${reason}`),
-      ),
-    (reason) => fail(`Error LoadAnimationTxt! URL:${url} info:${reason}`),
-  );
+  ReadFramedPicture(url, animCfgMap, CreateAnimation, done, {
+    text: (reason) => fail(`Error LoadAnimationTxt! URL:${url} info:${reason}`),
+    image: (reason) => fail(`Error LoadAnimationImg! URL:${url} info:${reason}`),
+  });
 
 /** Returns the frames by their names in the atlas, and adds them to `frameCache` by their full names. */
 function CreateAtlasFrames(
@@ -167,18 +203,10 @@ function CreateAtlasFrames(
 }
 
 const LoadTexture: Fetch = (url, args, done, fail) =>
-  ReadFrames(
-    url,
-    atlasCfgMap,
-    (json) =>
-      ReadPicture(
-        `${url}.png`,
-        (texture) => CreateAtlasFrames(json, texture, args?.keyName ?? url),
-        done,
-        (reason) => fail(`Error LoadTextureImg! URL:${url} info:${reason}`),
-      ),
-    (reason) => fail(`Error LoadTextureTxt! URL:${url} info:${reason}`),
-  );
+  ReadFramedPicture(url, atlasCfgMap, (json, texture) => CreateAtlasFrames(json, texture, args?.keyName ?? url), done, {
+    text: (reason) => fail(`Error LoadTextureTxt! URL:${url} info:${reason}`),
+    image: (reason) => fail(`Error LoadTextureImg! URL:${url} info:${reason}`),
+  });
 
 /** The sound layer replaces this by its own loader. */
 export const audioLoader: { load: Fetch } = { load: (_url, _args, done) => done(null) };

@@ -32,7 +32,7 @@ const atlas = JSON.stringify({
   frames: [frameRecord('a.png'), frameRecord('b.png'), { ...frameRecord('a.png'), rotated: true }],
 });
 
-const pictures = ['1', '2', 'walk', 'ui', 'broken'].map((name) => [`res/${name}.png`, picture]);
+const pictures = ['1', '2', 'walk', 'ui', 'pair', 'broken'].map((name) => [`res/${name}.png`, picture]);
 let page: TestPage;
 const fetched: string[] = [];
 
@@ -41,6 +41,7 @@ beforeAll(async () => {
     ...Object.fromEntries(pictures),
     'res/walk.json': atlas,
     'res/ui.json': atlas,
+    'res/pair.json': atlas,
     'res/broken.json': '{"frames":[null]}',
     'res/alone.json': atlas,
     'res/page.png': '<html>404</html>',
@@ -201,6 +202,20 @@ test('an atlas that is loaded again fetches only its picture', async () => {
     await allEnded();
   }
   expect(fetched).toEqual(['ui.png']);
+});
+
+test('a picture is fetched while its description is still being read', async () => {
+  const { readText } = files;
+  let ReadDescription = () => {};
+  const read = vi.spyOn(files, 'readText').mockImplementationOnce((path, done) => {
+    ReadDescription = () => readText(path, done);
+  });
+  LoadMgr.LoadTexture('res/pair', null, LoadPriority_Common, { keyName: 'pair', ...LogCallbacks('loaded') });
+  await vi.waitFor(() => expect(fetched).toEqual(['pair.png']), maxWaitMs);
+  ReadDescription();
+  await allEnded();
+  expect(callbackLog).toEqual(['loaded']);
+  read.mockRestore();
 });
 
 test('a picture that is not cached is destroyed with its sprite', async () => {

@@ -165,6 +165,20 @@ test('preloading leaves the bandwidth to files that are needed now, and speeds u
   expect(requestedPaths).toHaveLength(5);
 });
 
+test('a picture is downloaded right after its description, or first if that is there already', async () => {
+  const paths = ['a.json', 'a.png', 'b.json', 'b.png', 'c.png'].map((name) => `res/${name}`);
+  for (const path of paths) content[path] = path;
+  await restartClient();
+  const { maxDownloads } = GameConfig;
+  // One at a time.
+  GameConfig.maxDownloads = 3;
+  let missing = paths.length;
+  for (const path of paths) WebFiles.LoadCdnFile(path, () => missing--);
+  await vi.waitFor(() => expect(missing).toBe(0), maxWaitMs);
+  expect(requestedPaths).toEqual(['a.json', 'c.png', 'a.png', 'b.json', 'b.png'].map((name) => `res/${name}`));
+  GameConfig.maxDownloads = maxDownloads;
+});
+
 test('a file that the server is still creating is requested until it is there, with growing pauses', async () => {
   content['res/slow'] = 'made';
   await restartClient();

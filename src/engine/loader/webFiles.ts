@@ -78,9 +78,11 @@ class DownloadQueue {
   }
 
   Add(job: DownloadJob): void {
-    // Pictures come first: their descriptions have loaded already.
-    if (job.path.endsWith('.png')) this._jobs.unshift(job);
-    else this._jobs.push(job);
+    if (job.path.endsWith('.png')) {
+      // A picture comes right behind its description, or first if that isn't waiting any more.
+      const description = job.path.replace(/png$/, 'json');
+      this._jobs.splice(this._jobs.findIndex(({ path }) => path === description) + 1, 0, job);
+    } else this._jobs.push(job);
     this._StartJobs();
   }
 
@@ -254,6 +256,9 @@ function RemoveOutdated(known: Versions | null, current: Versions): void {
 export const WebFiles = {
   /** Whether the last download of a file got no answer. A path without extension stands for all files with it. */
   IsUnanswered: (url: string): boolean => FilesOf(url).some((path) => busyCounts.has(path)),
+
+  /** Whether there is a copy of the file, or the content server lists it. */
+  IsKnown: (path: string): boolean => files.exists(path) || serverSizes.ContainsKey(path),
 
   /** The pause before the next attempt to download such a file. It is random, so that clients don't return together. */
   RetryDelayMs(url: string): number {

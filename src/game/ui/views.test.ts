@@ -5,7 +5,7 @@ import type { MUIPanel } from '#engine/ui/base/panel';
 import type { Controls, ViewClass } from '#engine/ui/base/view';
 import { createTestStage } from '../../../test/stage.ts';
 
-type AnyView = ViewClass<string, Controls, MUIPanel>;
+type AnyView = ViewClass<Controls, MUIPanel>;
 
 const files = import.meta.glob<Record<string, AnyView>>([
   './**/*.ts',

@@ -1,5 +1,7 @@
 import { ToolBase } from '#engine/tool/toolBase';
 import { events, frameEvents } from '#platform/events';
+import type { Node } from '#platform/node';
+import { Text } from '#platform/text';
 import { LoadingSign } from './loadingSign';
 import type { MUIPanel } from './panel';
 import { minBackgroundArea } from './uiPicture';
@@ -14,6 +16,12 @@ const maxBackgroundWaitMs = 20_000;
 
 const waitingPanels = new WeakSet<MUIPanel>();
 
+function LayOutTexts(node: Node): void {
+  if (!node.visible) return;
+  if (node instanceof Text) node.layOut();
+  node.children.forEach(LayOutTexts);
+}
+
 /** Draws a window or a page only when its pictures have loaded, so that they don't appear one by one. */
 export function HideUntilLoaded(panel: MUIPanel): void {
   if (waitingPanels.has(panel)) return;
@@ -27,9 +35,13 @@ export function HideUntilLoaded(panel: MUIPanel): void {
   if (panel.isDrawn) return;
   waitingPanels.add(panel);
   let sign: LoadingSign | null = null;
+  let areTextsLaidOut = false;
   // After all callbacks of the frame, which is then drawn with the window.
   const Stop = events.on(frameEvents.afterUpdate, () => {
     if (IsWaiting()) {
+      // The first frame with the window is the longest, and the player waits for it.
+      if (!areTextsLaidOut) LayOutTexts(panel);
+      areTextsLaidOut = true;
       const isVisible = panel.isVisibleInScene;
       if (!sign && isVisible && ToolBase.GetTimer() - start >= signDelayMs) sign = ShowSign(panel);
       if (sign) {

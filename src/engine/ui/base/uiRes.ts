@@ -201,6 +201,12 @@ export const UIRes = {
     });
   },
 
+  /** Loads the atlases that a layout lists, if the layout is known. `url` is as for `view`. */
+  LoadAtlasesOf(url: string): void {
+    const layout = UIRes.uiPanelJsonMap.get(`${folder}/${url}.json`);
+    for (const atlas of layout?.publicres ?? []) UIRes.LoadOtherRes(atlas, loadReleasable);
+  },
+
   LoadOtherRes(keyName: string, callTarget: LoadTarget = preload): void {
     if (!callTarget.isReleasable) permanentAtlases.add(keyName);
     onDemandAtlases.delete(keyName);

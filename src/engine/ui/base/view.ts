@@ -11,10 +11,10 @@ type UnusedIds<C, Base> = { [Id in keyof C]: Id extends keyof Base ? never : C[I
 
 export type Fields<C extends Controls> = { -readonly [Id in keyof C]: InstanceType<C[Id]> };
 
-export interface ViewClass<Url extends string, C extends Controls, Base> {
+export interface ViewClass<C extends Controls, Base> {
   new (): Base & Fields<C>;
   readonly controls: C;
-  readonly url: Url;
+  readonly url: string;
 }
 
 function createViewClass(Base: typeof MUIPanel | typeof MUIImage, url: string, controls: Controls): unknown {
@@ -22,7 +22,8 @@ function createViewClass(Base: typeof MUIPanel | typeof MUIImage, url: string, c
   return class extends (Base as typeof Widget) {
     static readonly controls = controls;
     static readonly url = url;
-    override sJsonUrl: string | undefined = url;
+    // A subclass may have another layout with the same controls.
+    override sJsonUrl: string | undefined = (this.constructor as { url?: string }).url;
 
     override Init(): void {
       this.topPanel = this;
@@ -32,19 +33,16 @@ function createViewClass(Base: typeof MUIPanel | typeof MUIImage, url: string, c
 }
 
 /** The class of a layout file: its named controls are fields, there from `Init` on. */
-export function view<Url extends string, C extends Controls>(
-  url: Url,
-  controls: C & UnusedIds<C, MUIPanel>,
-): ViewClass<Url, C, MUIPanel> {
-  return createViewClass(MUIPanel, url, controls) as ViewClass<Url, C, MUIPanel>;
+export function view<C extends Controls>(url: string, controls: C & UnusedIds<C, MUIPanel>): ViewClass<C, MUIPanel> {
+  return createViewClass(MUIPanel, url, controls) as ViewClass<C, MUIPanel>;
 }
 
 /** The class of a layout file whose root is a picture: a part of other screens. */
-export function imageView<Url extends string, C extends Controls>(
-  url: Url,
+export function imageView<C extends Controls>(
+  url: string,
   controls: C & UnusedIds<C, MUIImage>,
-): ViewClass<Url, C, MUIImage> {
-  return createViewClass(MUIImage, url, controls) as ViewClass<Url, C, MUIImage>;
+): ViewClass<C, MUIImage> {
+  return createViewClass(MUIImage, url, controls) as ViewClass<C, MUIImage>;
 }
 
 type NumbersBelow<N extends number, Counted extends number[] = []> = Counted['length'] extends N

@@ -15,7 +15,7 @@ const pageByFunction: Readonly<Record<number, number>> = {
 
 /** The divine gear window (神装): the forge window with another title and other pages. */
 export class ShenZhuangPanelExt extends DuanzaoPanelExt {
-  override sJsonUrl: string | undefined = ShenZhuangPanel.url;
+  static override readonly url = ShenZhuangPanel.url;
 
   override InitTabConfig(): readonly ForgeTab[] {
     return divineTabs;

@@ -11,7 +11,7 @@ const upgradeType = 0;
 
 /** Forge page (神装升级): upgrades a worn divine piece. */
 export class ShenZhuangShengJiMainExt extends DivinePage {
-  override sJsonUrl: string | undefined = ShenZhuangShengJiMain.url;
+  static override readonly url = ShenZhuangShengJiMain.url;
   protected override readonly _actionName = '升级';
 
   protected override _RingOptions() {
