@@ -379,6 +379,7 @@ export class ZoneModMgr extends ZoneProgress {
     if (this.IsEarly(() => this.RecvResZoneTrackingToClientMessage(message))) return;
     const { zoneModelid, deployNum } = message;
     const { kind } = this.run;
+    Mgr.monster.HandleWaitingDeaths();
     this.run.Report(message);
     if (kind === TYPE_JY) {
       const { aCurTaskId: task } = Mgr.task;
