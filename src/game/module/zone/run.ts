@@ -1,7 +1,7 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_exp_zone } from '#game/data/bean/battles';
 import { Q_scene_monter_zone, Q_zone } from '#game/data/bean/zones';
-import { WaveExperience } from './danrenfuben/trackerContent';
+import { ItemUtil } from '#game/utils/itemUtil';
 import { EnumZoneType } from './enumZoneType';
 import type { ResZoneCountdownToClientMessage, ResZoneTrackingToClientMessage } from './zoneMessages';
 
@@ -112,9 +112,14 @@ export class Run {
     return endsAtMs && Math.max(0, endsAtMs - Math.max(startsAtMs, TimerUtil.GetTimer())) / 1000;
   }
 
-  /** The experience from this run of the experience dungeon, including the current wave. */
+  /** Returns the rows of the experience dungeon's waves in this run, up to the one with this number. */
+  WavesUpTo(last: number): Q_exp_zone[] {
+    return Q_exp_zone.GetList().filter(({ q_id }) => q_id >= this.firstWave && q_id <= last);
+  }
+
+  /** The experience from them, including the current one. */
   get experience(): number {
-    const waves = Q_exp_zone.GetList().filter(({ q_id }) => q_id >= this.firstWave && q_id <= this.wave);
-    return waves.reduce((sum, { q_id }) => sum + WaveExperience(q_id), 0);
+    const rewards = this.WavesUpTo(this.wave).map(({ q_reward }) => ItemUtil.ParseReward(q_reward)[0]?.itemNum ?? 0);
+    return rewards.reduce((sum, num) => sum + num, 0);
   }
 }

@@ -387,6 +387,8 @@ export class ZoneModMgr extends ZoneProgress {
         TimerUtil.SetTimeout(this, this.SendReqZoneOutToGameMessage, experienceQuest.leaveAfterMs);
       this._ShowTargets(this.GetConditionList(zoneModelid).filter(({ q_order }) => q_order === deployNum));
       if (deployNum % wavesPerFirstReward === 0) this.SendReqZoneBasicObtainToGameMessage(TYPE_JY);
+      const result = Mgr.uiMgr.GetPanelByType('ExpFubenWinExt');
+      if (result?.isVisibleInScene) result.UpdateRaward();
     } else if (kind === TYPE_WD) {
       const [q_monster, q_center_x, q_center_y] = ParseUtil.ReadList<number>(Q_temple.Get(deployNum)?.q_id_boss);
       this._ShowTargets(q_monster ? [{ q_monster, q_num: 1, q_center_x, q_center_y }] : []);
