@@ -140,11 +140,8 @@ export class ZoneModMgr extends ZoneProgress {
     this._actionAfterLeaving = null;
   }
 
-  /** Another name for `UpdateAutoFightCue`. */
-  IsInXinMoMap = (): void => this.UpdateAutoFightCue();
-
-  /** Shows the countdown to auto-fight in the first inner demon's dungeon. */
-  UpdateAutoFightCue(): void {
+  /** Shows the countdown to auto-fight in the first inner demon's dungeon, and hides it elsewhere. */
+  IsInXinMoMap(): void {
     const isAtFirstDungeon = this.IsInDungeon(firstDungeon.zone) && Mgr.task.aCurTaskId === firstDungeon.task;
     if (isAtFirstDungeon && !Mgr.player.isAutoFight) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
     else Mgr.uiMgr.HidePanelByType('GuaJiCueExt');
@@ -165,7 +162,7 @@ export class ZoneModMgr extends ZoneProgress {
 
   /** Shows the panels for a dungeon, or hides them outside. */
   OnMapEntered(): void {
-    this.UpdateAutoFightCue();
+    this.IsInXinMoMap();
     const { ZoneType: type, nMapId: map } = Mgr.sceneMap;
     // After a reconnection on the same map the windows stay open, and the run goes on.
     if (map !== this.run.map) {
