@@ -16,8 +16,9 @@ const LimitMsOf = (zone: number) => Q_zone.Get(zone)?.q_exist_time ?? 0;
  * the device's clock, since the next heartbeat may set the server's anew.
  */
 export class Run {
-  /** The last wave, or floor of the tower, that the server has named, and the first in this run; 0 before. */
+  /** The last wave, or floor of the tower, that the server has named; 0 before. */
   wave = 0;
+  /** The first one in this run. A guess after a login: the server may name only the current one. */
   firstWave = 0;
   /** Kills by model; in the experience dungeon and the tower only those of the current wave. */
   readonly kills = new Map<number, number>();

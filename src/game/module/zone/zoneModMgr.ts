@@ -364,6 +364,7 @@ export class ZoneModMgr extends ZoneProgress {
     const secondsLeft = Math.ceil((startsAtMs - TimerUtil.GetTimer()) / 1000);
     // Its end starts auto-fight.
     if (startsAtMs) Mgr.uiMgr.ShowPanelByType('FubenTimeCueExt').ShowBeginTime(Math.max(secondsLeft, 1));
+    else Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.Cancel(false);
   }
 
   /** Starts the time of the dungeon: after the countdown, and at each landing in a team's run. */
