@@ -90,6 +90,13 @@ export class MonsterModMgr extends BossLists {
     TimeTaskMgr.AddTask(TimeTaskMgr.NORMAL_PRIORITY, Run, null, null, 0, TimeTaskMgr.TYPE_SCENE);
   }
 
+  /** Called before the next wave is reported, whose kills are counted anew. */
+  HandleWaitingDeaths(): void {
+    const deaths = [...this._waitingDeaths.values()];
+    this._waitingDeaths.clear();
+    for (const message of deaths) this._ResMonsterDieMessage(message);
+  }
+
   /** Isn't delayed, since the next messages are about the new life. A death that still waits is dropped. */
   RecvResMonsterReviveMessage({ monster }: ResMonsterReviveMessage): void {
     this._waitingDeaths.delete(monster.monsterId.toGID());

@@ -66,6 +66,6 @@ export class RedPacketPanelExt extends RedPacketPanel {
     super.OnHide();
     this._StopCountdown();
     // Something else has closed it, such as the way into a dungeon.
-    if (!this._isSettled) Mgr.redpacket.Offer(this._packet);
+    if (!this._isSettled) Mgr.redpacket.Offer(this._packet, true);
   }
 }

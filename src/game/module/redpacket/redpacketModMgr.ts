@@ -16,8 +16,13 @@ export class RedpacketModMgr {
     this.Offer(redPacketBriefInfo);
   }
 
-  Offer(packet: RedPacketBriefInfo): void {
+  /** Shows the packet as soon as it covers nothing else. One that has come outside isn't shown in a dungeon. */
+  Offer(packet: RedPacketBriefInfo, isFromOutside = !Mgr.sceneMap.ZoneType): void {
     Mgr.tips.cues.Add('middle', `red packet ${packet.uniqueId}`, () => {
+      if (isFromOutside && Mgr.sceneMap.ZoneType) {
+        this.Offer(packet, true);
+        return null;
+      }
       const cue = Mgr.uiMgr.ShowPanelByType('RedPacketPanelExt');
       cue.SetData(packet);
       return cue;

@@ -1,4 +1,3 @@
-import { Q_exp_zone } from '#game/data/bean/battles';
 import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import type { CellItem } from '#game/utils/gridUtil';
@@ -25,9 +24,10 @@ export class ExpFubenWinExt extends FubenWinExt {
   }
 
   private _WaveRewards(): CellItem[] {
-    const { jingyanEntermapWave: first } = Mgr.zone;
-    const waves = Q_exp_zone.GetList().filter(({ q_id }) => q_id >= first && q_id <= this._zoneModelId);
+    const { run } = Mgr.zone;
+    // The fight goes on behind the result of a player who ends it early.
+    const waves = run.WavesUpTo(Math.max(this._zoneModelId, run.wave - 1));
     const waveRewards = AddUpItems(waves.flatMap(({ q_reward }) => ItemUtil.ParseReward(q_reward)));
-    return [...waveRewards, ...this._DropsOf(Q_exp_zone.Get(this._zoneModelId)?.q_zone ?? 0)];
+    return [...waveRewards, ...this._DropsOf(waves.at(-1)?.q_zone ?? 0)];
   }
 }

@@ -1,7 +1,7 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_exp_zone } from '#game/data/bean/battles';
 import { Q_scene_monter_zone, Q_zone } from '#game/data/bean/zones';
-import { WaveExperience } from './danrenfuben/trackerContent';
+import { ItemUtil } from '#game/utils/itemUtil';
 import { EnumZoneType } from './enumZoneType';
 import type { ResZoneCountdownToClientMessage, ResZoneTrackingToClientMessage } from './zoneMessages';
 
@@ -16,8 +16,9 @@ const LimitMsOf = (zone: number) => Q_zone.Get(zone)?.q_exist_time ?? 0;
  * the device's clock, since the next heartbeat may set the server's anew.
  */
 export class Run {
-  /** The last wave, or floor of the tower, that the server has named, and the first in this run; 0 before. */
+  /** The last wave, or floor of the tower, that the server has named; 0 before. */
   wave = 0;
+  /** The first one in this run. A guess after a login: the server may name only the current one. */
   firstWave = 0;
   /** Kills by model; in the experience dungeon and the tower only those of the current wave. */
   readonly kills = new Map<number, number>();
@@ -112,9 +113,14 @@ export class Run {
     return endsAtMs && Math.max(0, endsAtMs - Math.max(startsAtMs, TimerUtil.GetTimer())) / 1000;
   }
 
-  /** The experience from this run of the experience dungeon, including the current wave. */
+  /** Returns the rows of the experience dungeon's waves in this run, up to the one with this number. */
+  WavesUpTo(last: number): Q_exp_zone[] {
+    return Q_exp_zone.GetList().filter(({ q_id }) => q_id >= this.firstWave && q_id <= last);
+  }
+
+  /** The experience from them, including the current one. */
   get experience(): number {
-    const waves = Q_exp_zone.GetList().filter(({ q_id }) => q_id >= this.firstWave && q_id <= this.wave);
-    return waves.reduce((sum, { q_id }) => sum + WaveExperience(q_id), 0);
+    const rewards = this.WavesUpTo(this.wave).map(({ q_reward }) => ItemUtil.ParseReward(q_reward)[0]?.itemNum ?? 0);
+    return rewards.reduce((sum, num) => sum + num, 0);
   }
 }

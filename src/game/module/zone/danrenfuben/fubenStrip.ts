@@ -1,3 +1,4 @@
+import type { MUIButton } from '#engine/ui/base/button';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { ScrollDirection, ScrollView } from '#engine/ui/base/scrollView';
 import { Q_story, Q_zone } from '#game/data/bean/zones';
@@ -26,13 +27,38 @@ export const ZonesOf = (kind: number): Q_zone[] =>
     .filter(({ q_id, q_zone_type }) => q_zone_type === kind && q_id !== questDungeonId && Q_story.Get(q_id))
     .sort((a, b) => a.q_level - b.q_level);
 
+/**
+ * Lets two arrows scroll a horizontal list by some cells. At each end of the list one of them is hidden. `onScroll` is
+ * also called at once.
+ */
+export function ConnectArrows(
+  list: ScrollView,
+  [left, right]: readonly [MUIButton, MUIButton],
+  cellWidth: number,
+  cellCount = 1,
+  onScroll?: () => void,
+): void {
+  const ScrollBy = (count: number) => {
+    const firstCell = Math.round(list.GetScrollOffset().x / cellWidth) + count;
+    list.ScrollTo(firstCell * cellWidth, 0, scrollSeconds);
+  };
+  const Update = () => {
+    const { x } = list.GetScrollOffset();
+    left.visible = x > 1;
+    right.visible = x < list.content.width - list.width - 1;
+    onScroll?.();
+  };
+  left.OnClick(() => ScrollBy(-cellCount));
+  right.OnClick(() => ScrollBy(cellCount));
+  list.OnScroll(Update);
+  Update();
+}
+
 /** A page with dungeons of one kind side by side, and arrows to scroll them. */
 export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain {
   readonly _zoneItemHash = new Map<number, Cell>();
   protected _scrollView!: ScrollView;
   private _kind = 0;
-  /** Index of the leftmost visible cell. */
-  private _startIndex = 0;
 
   protected InitStrip(kind: number, Cell: new () => Cell): void {
     this._kind = kind;
@@ -50,17 +76,7 @@ export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain 
     this._scrollView.SetInnerSize(step * cells.length, this.imgBg2.height);
     for (const cell of cells) this._scrollView.addChild(cell);
     this.imgBg2.addChild(this._scrollView);
-    this._scrollView.OnScroll(() => {
-      this._startIndex = this._scrollView.GetScrollOffset().x / step;
-      this.UpdataBtnState();
-    });
-    const ScrollBy = (cellCount: number) => {
-      const next = Math.max(0, Math.min(cells.length - visibleCells, Math.round(this._startIndex) + cellCount));
-      this._scrollView.ScrollTo(next * step, 0, scrollSeconds);
-    };
-    this.btnLeft.OnClick(() => ScrollBy(-1));
-    this.btnRight.OnClick(() => ScrollBy(1));
-    this.UpdataBtnState();
+    ConnectArrows(this._scrollView, [this.btnLeft, this.btnRight], step);
   }
 
   /** Scrolls to a dungeon. */
@@ -68,11 +84,6 @@ export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain 
     const dungeonIndex = [...this._zoneItemHash.keys()].indexOf(zoneId);
     const step = this._scrollView.width / visibleCells;
     this._scrollView.ScrollTo(Math.max(0, dungeonIndex - visibleCells + 1) * step, 0);
-  }
-
-  private UpdataBtnState(): void {
-    this.btnLeft.visible = this._startIndex > 0.01;
-    this.btnRight.visible = this._startIndex < this._zoneItemHash.size - visibleCells - 0.01;
   }
 
   protected get cells(): Cell[] {

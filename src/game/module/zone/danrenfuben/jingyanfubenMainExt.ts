@@ -7,6 +7,7 @@ import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { CreatePart } from '#game/utils/parts';
 import { EnumZoneType } from '../enumZoneType';
 import { ShowEnterButton } from './enterButton';
+import { ConnectArrows } from './fubenStrip';
 import { JingyanBoxExt } from './jingyanBoxExt';
 import { JingyanFrameExt } from './jingyanFrameExt';
 
@@ -81,20 +82,8 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
       this._stageList.addChild(end);
     }
     this._stageList.SetInnerSize(x + endWidth, imgBg.height);
-    const UpdateArrows = () => {
-      const scrollOffsetPx = this._stageList.GetScrollOffset().x;
-      this.btnLeft.visible = scrollOffsetPx > 1;
-      this.btnRight.visible = scrollOffsetPx < x + endWidth - imgBg.width - 1;
-    };
     const [first] = this._zoneItemHash.values();
-    const ScrollStages = (stageCount: number) => {
-      const stageIndex = Math.round(this._stageList.GetScrollOffset().x / first.width) + stageCount;
-      this._stageList.ScrollTo(stageIndex * first.width, 0, scrollSeconds);
-    };
-    this._stageList.OnScroll(UpdateArrows);
-    this.btnLeft.OnClick(() => ScrollStages(-1));
-    this.btnRight.OnClick(() => ScrollStages(1));
-    UpdateArrows();
+    ConnectArrows(this._stageList, [this.btnLeft, this.btnRight], first.width);
   }
 
   // First rewards
@@ -103,23 +92,13 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
     const { imgBg4 } = this;
     this._boxTable = new MUITableView(imgBg4.width, imgBg4.height, this, ScrollDirection.Horizontal);
     imgBg4.addChild(this._boxTable);
-    this._boxTable.OnScroll(() => this._ShowProgress());
-    const ScrollBoxes = (pageCount: number) => {
-      const boxIndex = Math.round(this._firstBox) + pageCount * boxesInView;
-      this._boxTable.ScrollTo(boxIndex * this._boxWidth, 0, scrollSeconds);
-    };
-    this.btnLeft1.OnClick(() => ScrollBoxes(-1));
-    this.btnRight1.OnClick(() => ScrollBoxes(1));
     this._boxTable.ReloadData();
+    const arrows = [this.btnLeft1, this.btnRight1] as const;
+    ConnectArrows(this._boxTable, arrows, this._boxWidth, boxesInView, () => this._ShowProgress());
   }
 
   private get _boxWidth(): number {
     return this.imgBg4.width / boxesInView;
-  }
-
-  /** Index of the leftmost visible reward; a fraction while they scroll. */
-  private get _firstBox(): number {
-    return this._boxTable.GetScrollOffset().x / this._boxWidth;
   }
 
   numberOfCellsInTableView = () => this._rawardArr.length;
@@ -137,12 +116,10 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
 
   /** Shows the progress up to the last chest that the player has reached. */
   private _ShowProgress(): void {
-    const first = this._firstBox;
+    const first = this._boxTable.GetScrollOffset().x / this._boxWidth;
     const reachedRewards = this._rawardArr.filter(({ q_id }) => q_id <= Mgr.zone.jingyanMaxWave).length;
     const percent = reachedRewards ? ((reachedRewards - 0.5 - first) / boxesInView) * 100 : 0;
     this.progJindutiao.setPercent(Math.max(0, Math.min(100, percent)));
-    this.btnLeft1.visible = first > 0.01;
-    this.btnRight1.visible = first < this._rawardArr.length - boxesInView - 0.01;
   }
 
   // Messages from the server

@@ -1,11 +1,9 @@
-import { Q_exp_zone } from '#game/data/bean/battles';
 import { Q_map } from '#game/data/bean/maps';
 import { Q_temple, Q_zone } from '#game/data/bean/zones';
 import { KindOfMap } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { linkedDungeonId } from '#game/module/crossteam/lobbyTeams';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
-import { ItemUtil } from '#game/utils/itemUtil';
 import { EnumZoneType } from '../enumZoneType';
 
 /** Monsters that have to be killed, and where they are. */
@@ -36,10 +34,6 @@ const [yellow, cyan] = ['feff02', '00eefd'];
 
 const CurrentMapName = () => Q_map.Get(Mgr.sceneMap.nMapId)?.q_map_name ?? '';
 const WaveLine = () => ['当前: ', `第${Mgr.zone.jingyanDeployNum}波`, yellow] as const;
-
-/** Returns the experience for one wave of the experience dungeon. */
-export const WaveExperience = (wave: number): number =>
-  ItemUtil.ParseReward(Q_exp_zone.Get(wave)?.q_reward)[0]?.itemNum ?? 0;
 
 /** Content for dungeons whose targets are in the tables. */
 const ContentFromTables = (kind: string) => (): TrackerContent => ({
