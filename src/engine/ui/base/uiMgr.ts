@@ -300,7 +300,7 @@ export class UIMgr extends Node {
     for (const window of this.openWindows) window.UpdateFromServer();
   }
 
-  /** Called after changes that several windows show: of the player's level or wealth, or of the date. */
+  /** Called when the player's level or wealth, or the date has changed. */
   RefreshWindows(): void {
     for (const window of this.openWindows) window.Refresh();
   }

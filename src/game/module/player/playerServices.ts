@@ -158,7 +158,8 @@ export class PlayerServices extends PlayerFight {
 
   RecvResPlayerOfflinePluginTimeMessage({ remainTime }: ResPlayerOfflinePluginTimeMessage): void {
     this._exitRemainTime = remainTime;
-    Mgr.uiMgr.RefreshWindows();
+    Mgr.uiMgr.GetPanelByType('SettingPanelExt')?.page?.UpdateSoon();
+    Mgr.uiMgr.GetPanelByType('RazezPanelExt')?.UpdateSoon();
   }
 
   /** Shows an item that adds time for offline hunting, or the offer of one. Returns false if there is neither. */

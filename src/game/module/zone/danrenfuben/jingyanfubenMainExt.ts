@@ -83,7 +83,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
     }
     this._stageList.SetInnerSize(x + endWidth, imgBg.height);
     const [first] = this._zoneItemHash.values();
-    ConnectArrows(this._stageList, [this.btnLeft, this.btnRight], first.width);
+    ConnectArrows(this._stageList, [this.btnLeft, this.btnRight], first?.width ?? imgBg.width);
   }
 
   // First rewards
