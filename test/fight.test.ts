@@ -270,7 +270,7 @@ test('auto-fight takes a boss’s first marked attack, and leaves the marks of t
     const wasBusy = leader.busyUntil > world.now;
     pass(100);
     marks += Number(!wasBusy && leader.busyUntil > world.now);
-    hardHits += Number(life - role.hp > 0.3 * life);
+    hardHits += Number(life - role.hp > 0.06 * life);
     if (Mgr.mainPlayer!.IsAttackAction() && i % 5 === 0) Mgr.mainPlayer!.OnAnimationPlayEnd();
   }
   expect(marks).toBeGreaterThan(3);
