@@ -12,6 +12,7 @@ import type { SceneItem } from '#game/base/scene/obj/sceneItem';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Q_character } from '#game/data/bean/characters';
+import { Q_skill_model } from '#game/data/bean/skills';
 import { EnumResline } from '#game/data/enumResline';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import { Mgr } from '#game/main/mgr';
@@ -42,6 +43,7 @@ import { gainExperience } from '../world/ground/experience.ts';
 import { type Cell, cellDistance, isConnected } from '../world/ground/flowField.ts';
 import { HeadlessClient } from '../world/ground/headlessClient.ts';
 import { cellCenter, cellOf } from '../world/ground/maps.ts';
+import { markAttack } from '../world/ground/monsterSkills.ts';
 import { disguises } from '../world/tables/disguises.ts';
 import { item } from '../world/tables/items.ts';
 import { fieldMonster } from '../world/tables/monsters.ts';
@@ -300,12 +302,29 @@ test('auto-fight takes a boss’s first marked attack, and leaves the marks of t
     const wasBusy = leader.busyUntil > world.now;
     pass(100);
     marks += Number(!wasBusy && leader.busyUntil > world.now);
-    hardHits += Number(life - role.hp > 0.3 * life);
+    hardHits += Number(life - role.hp > 0.06 * life);
     if (Mgr.mainPlayer!.IsAttackAction() && i % 5 === 0) Mgr.mainPlayer!.OnAnimationPlayEnd();
   }
   expect(marks).toBeGreaterThan(3);
   expect(hardHits).toBeGreaterThan(0);
   expect(hardHits).toBeLessThan(marks / 2);
+});
+
+test('the circle at the player’s feet hides no danger mark', async () => {
+  const { world, player, pass } = await testGame({ level: 12 });
+  Mgr.player.StopAll();
+  Mgr.resline.UnEquipResline();
+  pass(2000);
+  const own = Mgr.mainPlayer!;
+  own.nRazezModelId = 1;
+  own.RefreshResline(EnumResline.RAZEZ);
+  const mark = Q_skill_model.Get(`${monsterSkillIds.quake}_1`)!;
+  markAttack(player.line!.monsters[0], player.positionAt(world.now), mark);
+  const isCircleShown = [300, 3000].map((wait) => {
+    pass(wait);
+    return own.sRazezEff!.visible;
+  });
+  expect(isCircleShown).toEqual([false, true]);
 });
 
 test('auto-fight keeps a long fight with an elite monster near its home, so that the monster doesn’t heal', async () => {

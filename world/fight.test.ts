@@ -531,7 +531,7 @@ test('a marked attack in a safe zone hits only the player who has attacked out o
 
 test('a boss move takes a third of the HP of a player who stays, and weakens the boss if it hits nobody', () => {
   vi.spyOn(rng, 'random').mockReturnValue(0.5);
-  const { world, hero, role, monster } = meet('glutton', 30);
+  const { world, hero, role, monster } = meet('fireTiger', 30);
   const defence = () => monster.attributes.get(attributeIds.defence)!;
   const before = defence();
   const { x, y } = hero.player.positionAt(world.now);
@@ -556,7 +556,7 @@ test('a boss move takes a third of the HP of a player who stays, and weakens the
 
 test('staying on marked places costs more each time, until the player has died', () => {
   vi.spyOn(rng, 'random').mockReturnValue(0.5);
-  const { world, hero, role, monster } = meet('glutton', 30);
+  const { world, hero, role, monster } = meet('fireTiger', 30);
   const plenty = 1e6;
   const wait = () => {
     monster.nextSkillKey = `${monsterSkillIds.roll}_1`;

@@ -283,13 +283,13 @@ export default module(({ world, answers }) => {
       if (player.line) attackAround(player, attack);
     })
     .to(ReqAutoStartMessage, (player) => {
-      // The client asks by itself when it has reached a monster.
-      if (!isFeatureOpen(player, fn.autoFight))
-        refuse(`这一仗亲手打：${attackButtonText(player)}（${opensAt(fn.autoFight)}级开放挂机）`);
       if (questBossNear(player)) {
         switchToManual(player);
         return;
       }
+      // The client asks by itself when it has reached a monster.
+      if (!isFeatureOpen(player, fn.autoFight))
+        refuse(`这一仗亲手打：${attackButtonText(player)}（${opensAt(fn.autoFight)}级开放挂机）`);
       startAutoFight(player);
     })
     .to(ReqAutoEndMessage, endAutoFight);

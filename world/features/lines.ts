@@ -150,6 +150,7 @@ function recordFailure(player: Player, type: number, gained: Pick<Growth, 'bless
 function raiseLine(player: Player, type: number, next: LineStep): void {
   const growth = growths(player)[type];
   const isNewRank = next.layer > growth.layer;
+  if (type === HORSE) playersWithBetterMount.add(player);
   Object.assign(growth, next, noTries);
   if (isNewRank) reward(player, parseGoods(LineStepRow(type, next)!.q_reward), '进阶奖励');
   updateAttributes(player);
@@ -161,6 +162,9 @@ function raiseLine(player: Player, type: number, next: LineStep): void {
   world.deeds.emit(player, 'grow', type, 1);
 }
 
+/** Players whose mount has just advanced: clients then ask for it by themselves. */
+const playersWithBetterMount = new WeakSet<Player>();
+
 /** Players who wanted to mount during a fight, and the rank of the mount. */
 const delayedMounts = new Map<Player, number>();
 
@@ -170,10 +174,10 @@ const isRunning = (player: Player): boolean => !player.walk.isOver(player.role!.
  * Clients ask for the mount after each second of running, which would leave players sitting among their enemies. During
  * a fight it waits.
  */
-function delayMount(player: Player, layer: number): void {
+function delayMount(player: Player, layer: number, isAutomatic: boolean): void {
   delayedMounts.set(player, layer);
   // A player who stands has pressed the button.
-  if (!isRunning(player)) player.showNotice('交手之际，上不了马');
+  if (!isAutomatic && !isRunning(player)) player.showNotice('交手之际，上不了马');
 }
 
 /** Mounts the players whose fight is over, if they still run. */
@@ -190,10 +194,11 @@ function wearLook(player: Player, type: number, layer: number): void {
   const growth = refreshedGrowthOf(player, type);
   if (layer > growth.layer) refuse('尚未获得');
   const wornLayer = layer > 0 ? layer : -Math.abs(growth.worn);
+  const isAutomatic = type === HORSE && playersWithBetterMount.delete(player);
   if (type === HORSE) delayedMounts.delete(player);
   if (wornLayer === growth.worn) return;
   if (type === HORSE && wornLayer > 0 && isFighting(player)) {
-    delayMount(player, wornLayer);
+    delayMount(player, wornLayer, isAutomatic);
     return;
   }
   growth.worn = wornLayer;

@@ -4,6 +4,7 @@ import { ResMomentMoveMessage } from '../../src/game/module/map/mapMessages.ts';
 import { EffectInfo } from '../../src/game/module/map/mapRecords.ts';
 import { groundMarks } from '../content/effects.ts';
 import { cellSize } from '../content/places.ts';
+import { fieldMonster } from '../tables/monsters.ts';
 import { type BossSkill, bossSkillById } from '../tables/moves.ts';
 import { buffIds, skillScriptIds as script } from '../tables/skillIds.ts';
 import { firstDungeonBossIds } from '../tables/zones.ts';
@@ -43,17 +44,27 @@ const stormRadiusPx = 230;
 
 /** An elite's marked attack takes at least this part of the life of a player who stays: three in a row kill. */
 const eliteHpShares = { plain: 0.34, volley: 0.2, around: 0.12 };
-/** A factor for these shares in the first dungeons, which auto-fight wins although it stays on some marks. */
-const firstDungeonShareFactor = 0.35;
 /** The part of the life that a boss's marked attack takes at least. It is small, since many fight a boss. */
 const bossHpShare = 0.25;
 const isElite = ({ row }: Monster) => row.q_monster_type === eliteType;
 const eliteType = 2;
 /**
- * By how much an elite's `eliteHpShares` grow for each earlier marked attack in a row that the player stayed for. 1
- * doubles them after the first.
+ * How hard an elite's marked attacks are: a factor for `eliteHpShares`, and by how much that grows for each earlier one in
+ * a row that the player stayed for. 1 doubles it after the first.
  */
-const extraShareFactorPerStay = 1;
+interface MarkedAttacks {
+  factor: number;
+  growthPerStay: number;
+}
+const usualAttacks: MarkedAttacks = { factor: 1, growthPerStay: 1 };
+/** By model, those of bosses whose players are still learning to leave marks. */
+const easyAttacks = new Map<number, MarkedAttacks>([
+  // The first boss is beaten without leaving any, the second by leaving some.
+  [fieldMonster('glutton').id, { factor: 0.25, growthPerStay: 0 }],
+  [fieldMonster('chief').id, { factor: 0.6, growthPerStay: 1 }],
+  // Auto-fight wins the first dungeons, although it stays on some marks.
+  ...firstDungeonBossIds.map((id) => [id, { factor: 0.35, growthPerStay: 0 }] as const),
+]);
 /** At most this many earlier attacks count. */
 const maxCountedStays = 2;
 /** Where a player stood when an elite's marked attack began, and how many in a row the player has stayed for before. */
@@ -176,6 +187,9 @@ function prepareAttack(monster: Monster, prey: Player, skill: Q_skill_model, scr
   const center = (skill.q_area_target === aroundCasterTarget ? monster : prey).positionAt(world.now);
   monster.busyUntil = world.now + delayMs;
   const move = bossSkillById.get(skill.q_skillID);
+  const hasDodgedLast = dodgeRecords.get(prey)?.stayCount === 0;
+  if (easyAttacks.has(monster.row.q_id) && !hasDodgedLast && !prey.autoFightStart)
+    prey.showNotice('红圈亮起，快走开！');
   if (isElite(monster))
     weakenIfMissed(
       monster,
@@ -283,9 +297,9 @@ export function markAttack(
     const scriptId = Q_skill_public.Get(skill.q_skillID)!.q_skill_script;
     const kind = !isOwnAttack ? 'around' : scriptId === script.volley ? 'volley' : 'plain';
     const { prey } = monster;
-    const stayFactor = 1 + (prey && hasStayed(prey) ? extraShareFactorPerStay * dodgeRecords.get(prey)!.stayCount : 0);
-    const eliteShare =
-      eliteHpShares[kind] * (firstDungeonBossIds.includes(monster.row.q_id) ? firstDungeonShareFactor : stayFactor);
+    const { factor, growthPerStay } = easyAttacks.get(monster.row.q_id) ?? usualAttacks;
+    const stayCount = prey && hasStayed(prey) ? dodgeRecords.get(prey)!.stayCount : 0;
+    const eliteShare = eliteHpShares[kind] * factor * (1 + growthPerStay * stayCount);
     const minDamageShare = isElite(monster) ? eliteShare : bossSkillById.has(skill.q_skillID) ? bossHpShare : 0;
     (isOwnAttack ? castSkill : landHits)({
       caster: monster,

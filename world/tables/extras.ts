@@ -37,6 +37,7 @@ const ownExtras: Partial<Extras> = {
   hidesFightRange: true,
   bookBoyLinePage: true,
   hidesLockedDailyButton: true,
+  defeatAdvice: '见红圈就走开；备好伤药，再去会他',
   revivalItem: item.revival,
   slotNames: gearSlotNames,
   skillSounds: skillSoundNames,

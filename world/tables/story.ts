@@ -63,7 +63,7 @@ export const chapters: readonly Chapter[] = [
     { id: 10_009, level: 5, name: '半页江水', to: 'ferryman', text: '这纸上画的是我的河！船头还站着个人，没画脸……唉，那就是我。劳你带给陆先生，手别沾水。茶摊也出了怪事，顺路听听。', rewards: [[gearItemId(1, 2)]] },
     { id: 10_010, level: 5, name: '说书人忘了词', to: 'storyteller', text: '上回说到——说到哪儿来着？那大侠姓……怪了，满座茶客没一个记得。您去问问柳三娘，她记性好。诸位，今日这碗茶，算我请！', rewards: [[item.homeScroll, 3]] },
     { id: 10_011, level: 6, name: '天字三号房', to: 'innkeeper', text: '天字三号住过一个白衣客，付的真金，登记簿上却一个字没留。人走了三天，那床被褥到今儿还是凉的。你要查，先找老铁磨磨兵刃。', rewards: [[gearItemId(1, 6)]] },
-    { id: 10_012, level: 6, name: '好铁不怕炼', to: 'smith', text: '这兵刃谁打的？狗啃的都比它齐整！拿来，我敲两锤。敲完去趟东南野地，有头年兽吞了我三只羊，替我谢谢它！', rewards: [[item.forgingStone, 20]] },
+    { id: 10_012, level: 6, name: '好铁不怕炼', to: 'smith', text: '这兵刃谁打的？狗啃的都比它齐整！拿来，我敲两锤。敲完去趟东南野地，有头年兽吞了我三只羊，替我谢谢它！地上一红，你就闪！', rewards: [[item.forgingStone, 20]] },
     { id: 10_013, level: 7, name: '贪嘴阿吞', kill: 'glutton', count: 1 },
     { id: 10_014, level: 8, name: '羊的仇', to: 'smith', text: '死了？它肚里吐出来的不是羊，是面黑旗！黑风寨的旗。竹海要出事。这家伙你拿着，路上见旗就砍！走之前，跟陆先生说一声！', rewards: weaponRewards(2) },
     { id: 10_015, level: 8, name: '出镇', to: 'master', text: '老渡的半页，我收下了。残页散在四方，第一张在竹海。去吧。若哪天觉得自己的倒影淡了，先别声张，回来找我。', rewards: [[item.healing, 20], [item.homeScroll, 5]] },

@@ -79,6 +79,8 @@ const defaults = {
   bookBoyLinePage: false,
   /** The button of the daily window (每日) appears when its feature opens. Else it is always there, and a tap says when. */
   hidesLockedDailyButton: false,
+  /** What the revival window advises while none of the improvements that it recommends is open. */
+  defeatAdvice: '备好伤药，换上更好的装备，再去会他',
   /** The id of an item that pays for a revival on the spot in place of gold; 0 for none. */
   revivalItem: 0,
   /** The settings leave out the range of auto-fight, which this server doesn't use. */

@@ -2,6 +2,7 @@ import { MUIPanel } from '#engine/ui/base/panel';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { largeAnimation } from '#game/base/effect/levelMoment';
+import { IsInWindow } from '#game/base/scene/inWindow';
 import { touches } from '#platform/touch';
 import { Mgr } from './mgr';
 
@@ -27,6 +28,8 @@ interface ShownCue {
 
 /** So long a cue in the middle waits for a player who fights or types. */
 const maxBusyMs = 20_000;
+/** So long it waits while a boss is in sight that the player has to fight by hand: the cue would hide its danger marks. */
+const maxBossFightMs = 120_000;
 /** After this time a cue that the player ignores makes room for the next. */
 const maxIgnoredMs = 30_000;
 
@@ -108,13 +111,18 @@ function IsEdgeFree(): boolean {
 const IsInTheWay = ({ showLayerType, opensByItself }: MUIPanel): boolean =>
   showLayerType === PanelLayer.TOP || opensByItself;
 
+const IsBossInWindow = (): boolean =>
+  !!Mgr.sceneObj.GetNearestMonster((monster) => monster.IsBoss() && IsInWindow(monster));
+
 /** Between two maps and during a victory the player wouldn't see it. In a fight it would be in the way. */
-function MayShow({ place, addedAtMs }: Cue, now: number): boolean {
+function MayShow({ place, addedAtMs, isUrgent }: Cue, now: number): boolean {
   if (!Mgr.sceneAction.oCtrlObject || TimerUtil.GetTimer() < largeAnimation.endsAt) return false;
   if (place === 'edge') return IsEdgeFree();
   if (Mgr.uiMgr.VisibleWindows().some(IsInTheWay)) return false;
-  const isFightingByHand = Mgr.mainPlayer?.isInFightState && !Mgr.player.isAutoFight;
+  const { isAutoFight } = Mgr.player;
+  const waitedMs = now - addedAtMs;
+  if (!isAutoFight && !isUrgent && waitedMs < maxBossFightMs && IsBossInWindow()) return false;
   // A text field would close, and the next letters would steer the player.
-  const isBusy = isFightingByHand || Mgr.tips.isPlayerTyping;
-  return !isBusy || now >= addedAtMs + maxBusyMs;
+  const isBusy = (Mgr.mainPlayer?.isInFightState && !isAutoFight) || Mgr.tips.isPlayerTyping;
+  return !isBusy || waitedMs >= maxBusyMs;
 }

@@ -30,7 +30,6 @@ const recommendedImprovements = [
 /** Id of the row in `Q_global` with the price in gold. */
 const priceGlobalId = 47;
 const RevivalPrice = () => ParseUtil.ReadList<[number, number]>(GlobalParse.GetString(priceGlobalId))[0]?.[1] ?? 0;
-const adviceText = '备好伤药，换上更好的装备，再去会他';
 
 const RedText = (text: string) => `<font color="#ff7a5a">${text}</font>`;
 
@@ -134,7 +133,7 @@ export class FuhuoPanelExt extends FuhuoPanel {
       slot.visible = name.visible = ids.CheckOpenFunctionCondition(main, sub);
       if (slot.visible) [slot.x, name.x] = this._improvementPositions[shown++];
     }
-    this.labCue3.SetString(shown ? this._improvementsText : adviceText);
+    this.labCue3.SetString(shown ? this._improvementsText : Extra('defeatAdvice'));
   }
 
   OnTimer(): void {

@@ -10,6 +10,7 @@ import type { PlayerInfo } from '#game/module/map/mapRecords';
 import type { Point } from '#platform/point';
 import { RideJump, rideLeapAction } from './rideJump';
 import type { SceneRecord } from './sceneBaseObject';
+import { SceneEffect } from './sceneEffect';
 import { companionOffsets } from './scenePet';
 import { ScenePlayerLook } from './scenePlayerLook';
 
@@ -203,6 +204,8 @@ export class ScenePlayer extends ScenePlayerLook {
   override OnFrame(now: number): void {
     super.OnFrame(now);
     this._rideJump.OnFrame(now);
+    // The circle would hide the mark.
+    if (this.sRazezEff) this.sRazezEff.visible = !SceneEffect.DangerMarkAt(this);
   }
 
   // Mounting
