@@ -234,6 +234,21 @@ test.each([
   expect(role.map).not.toBe(map);
 });
 
+test('a player who sets out for a side quest while the main quest’s last monster dies gets there', async () => {
+  const step = Q_mission_base.Get(10_222)!;
+  const [prey, count] = step.q_finish_information_str!.split(',').map(Number);
+  const held = [{ id: 1, model: 50_002, done: [0] }];
+  const { kept, level } = at(step);
+  const options = { level, map: 1005, kept: { tasks: { ...kept.tasks, held, lastId: 1 } } };
+  const { player, role, world, pass } = await testGame(options);
+  Mgr.task.AutoTask(step.q_mission_id);
+  pass(15_000);
+  Mgr.task.AutoTask(50_002);
+  world.deeds.emit(player, 'kill', prey, count);
+  pass(9000);
+  expect([Mgr.task.aLastTaskId, role.map, Mgr.npc.isCollection]).toEqual([step.q_mission_id, firstMapId, true]);
+});
+
 test('yesterday’s round is replaced by a daily quest', async () => {
   const round = Q_mission_base.GetList().find(({ q_mission_mainType, q_completions }) => {
     return q_mission_mainType === 2 && !q_completions;
