@@ -224,7 +224,7 @@ test.each([
 
 test('使用 does the same on a cue, on the item card and in the bag', async () => {
   const goods = [
-    [item.divineArms, 3],
+    [item.expElixir, 3],
     [item.renameCard, 1],
     [item.lifeFeather, 2],
   ] as const;
@@ -248,7 +248,7 @@ test('使用 does the same on a cue, on the item card and in the bag', async () 
   }
   // A stack whose items are used one by one is shown in the bag instead.
   const slip = Mgr.uiMgr.ShowPanelByType('NewItemCueExt');
-  slip.SetInfo(Mgr.backpack.GetItemsByMid(item.divineArms)[0]);
+  slip.SetInfo(Mgr.backpack.GetItemsByMid(item.expElixir)[0]);
   slip.btnNow.ClickCallback({} as never);
   pass(300);
   expect([held()[0], opened('BackpackPanelExt')]).toEqual([3, true]);

@@ -41,7 +41,7 @@ const medicine = itemKind({
   q_cooldown_level: 1,
   q_cooldown_type: 8000,
 });
-const elixir = itemKind({ q_type: ADDBUFF, q_append: '丹药', q_whether_batch: 1 });
+const elixir = itemKind({ q_type: ADDBUFF, q_append: '丹药', q_whether_batch: 0 });
 const scripted = itemKind({ q_type: SCRIPT, q_append: '道具', q_whether_batch: 1 });
 const gift = itemKind({ q_type: GIFT, q_append: '礼包', q_whether_batch: 1, q_bind: 1 });
 const pill = itemKind({
