@@ -190,16 +190,16 @@ test('a tidied bag keeps all items of one type together', () => {
   expect(types.filter((type, i) => type !== types[i - 1])).toHaveLength(new Set(types).size);
 });
 
-test('an elixir gives more power for a while, and two of them for twice as long', async () => {
+test('an elixir gives more power for a while, and three of them for three times as long', async () => {
   const { player, role, world, pass } = await testGame({ level: 20, goods: [[item.attackElixir, 4]] });
   const usualPower = roleCombatPower(player);
-  for (const left of [3, 2]) {
-    UseFirst(item.attackElixir);
+  for (const num of [1, 2]) {
+    Mgr.backpack.UseItem(Mgr.backpack.GetItemsByMid(item.attackElixir)[0], num);
     pass(100);
-    expect(countOf(player, item.attackElixir)).toBe(left);
   }
+  expect(countOf(player, item.attackElixir)).toBe(1);
   const elixirMs = elixirs.strength.seconds * 1000;
-  world.skipTime(1.9 * elixirMs);
+  world.skipTime(2.9 * elixirMs);
   expect(roleCombatPower(player)).toBeGreaterThan(usualPower);
   world.skipTime(0.2 * elixirMs);
   expect(roleCombatPower(player)).toBe(usualPower);

@@ -57,6 +57,9 @@ test('a tap on a map’s name leads there, on the world map and beside an exit',
   pass(100);
   page.minMapSize = { width: 824, height: 618 };
   page.OnShow();
+  // A jump point leads to another place on this map: its name would be of no use.
+  const shownNames = page._transferTipsList.flatMap(({ labels: [name] }) => (name.visible ? name.GetString() : []));
+  expect([shownNames.includes('翠微竹海'), shownNames.includes('听雨镇')]).toEqual([true, false]);
   const { ribbon } = page._transferTipsList.find(({ labels }) => labels[0].GetString() === '翠微竹海')!;
   const { x, y } = ribbon.toWorld(ribbon.width / 2, ribbon.height / 2);
   Press(page.imgBg, { x, y, startX: x, startY: y });

@@ -177,7 +177,7 @@ test('a conversation brings its reward, although the player has been moved away 
   expect(Mgr.task.aLastTaskId).toBe(step.q_mission_id);
 });
 
-test('the main quest leads into an inner demon’s dungeon, and on to a hunt until its next step opens', async () => {
+test('the main quest leads into an inner demon’s dungeon, and out of it after the victory', async () => {
   const step = Q_mission_base.Get(10_030)!;
   const { pass, player, role } = await testGame(at(step));
   for (let i = 0; i < 200 && !player.line?.monsters.some(({ hp }) => hp > 0 && player.line!.map.q_map_zones); i++)
@@ -192,21 +192,20 @@ test('the main quest leads into an inner demon’s dungeon, and on to a hunt unt
   expect(Mgr.task.aLastTaskId).toBe(step.q_mission_id);
   for (let i = 0; i < 100 && role.map !== firstMapId; i++) pass(100);
   expect(role.map).toBe(firstMapId);
-  for (let i = 0; i < 60 && !Mgr.player.isAutoFight; i++) pass(1000);
-  expect([Mgr.player.isAutoFight, Mgr.task.aCurTaskId]).toEqual([true, 0]);
 });
 
 test.each([
-  ['a hunt for it, the player goes on with the main quest', 0, true],
-  ['another hunt, the player stays there', 8, false],
-])('when a side quest is done in %s', async (_, cellsAway, isResumed) => {
+  ['a hunt for it, the player goes on with the main quest', 0, 50_003, true],
+  ['another hunt, the player stays there', 8, 50_003, false],
+  ['a hunt for it, the player stays while another one is open on the map', 0, 50_002, false],
+])('when a side quest is done in %s', async (_, cellsAway, otherSideQuest, isResumed) => {
   const step = Q_mission_base.Get(10_018)!;
-  const sideQuest = Q_mission_base.Get(50_003)!;
+  const sideQuest = Q_mission_base.Get(50_001)!;
   const [prey, count] = sideQuest.q_finish_information_str!.split(',').map(Number);
   const [map, x, y] = sideQuest.q_pathing!.split(',').map(Number);
   const { kept, level } = at(step);
-  const held = [{ id: 1, model: sideQuest.q_mission_id, done: [0] }];
-  const { player, world, pass } = await testGame({ level, kept: { tasks: { ...kept.tasks, held, lastId: 1 } } });
+  const held = [sideQuest.q_mission_id, otherSideQuest].map((model, i) => ({ id: i + 1, model, done: [0] }));
+  const { player, world, pass } = await testGame({ level, kept: { tasks: { ...kept.tasks, held, lastId: 2 } } });
   Mgr.uiMgr.HidePanelByType(talk);
   Mgr.player.StopAll();
   world.changeMap(player, { map, x: cellCenter(x - cellsAway), y: cellCenter(y) });
@@ -220,33 +219,36 @@ test.each([
 });
 
 test.each([
-  ['leaves for the main quest a moment later', false, false],
-  ['leaves a moment later, also after the rest of a walk', true, false],
-  ['stays for the side quest if it is tapped meanwhile', false, true],
-])('a player whom the next main quest leads away from a new side quest %s', async (_, isWalking, isTapped) => {
+  ['stays until the quest is tapped', false],
+  ['leaves at once if it has held up a step before', true],
+])('a player whom the next main quest leads away from a side quest %s', async (_, isReminded) => {
   const step = Q_mission_base.Get(10_015)!;
-  const sideQuest = Q_mission_base.Get(50_002)!.q_mission_id;
   const { kept, level } = at(step);
-  const held = [{ id: 1, model: sideQuest, done: [0] }];
-  const { player, role, world, pass } = await testGame({ level, kept: { tasks: { ...kept.tasks, held, lastId: 1 } } });
+  const held = [50_001, 50_002].map((model, i) => ({ id: i + 1, model, done: [0], isReminded }));
+  const { player, role, pass } = await testGame({ level, kept: { tasks: { ...kept.tasks, held, lastId: 2 } } });
   Mgr.uiMgr.HidePanelByType(talk);
   const { map } = role;
-  const { x, y } = player.positionAt(world.now);
-  if (isWalking)
-    player.walk = new Walk(
-      [
-        { x: x - 200, y },
-        { x, y },
-      ],
-      250,
-      world.now,
-    );
   finishMainQuest(player);
-  pass(2000);
-  const isStillThere = role.map === map;
-  if (isTapped) Mgr.task.AutoTask(sideQuest);
   pass(8000);
-  expect([isStillThere, role.map === map]).toEqual([true, isTapped]);
+  expect(role.map === map).toBe(!isReminded);
+  Mgr.task.AutoTask(Mgr.task.aCurTaskId);
+  pass(8000);
+  expect(role.map).not.toBe(map);
+});
+
+test('a player who sets out for a side quest while the main quest’s last monster dies gets there', async () => {
+  const step = Q_mission_base.Get(10_222)!;
+  const [prey, count] = step.q_finish_information_str!.split(',').map(Number);
+  const held = [{ id: 1, model: 50_002, done: [0] }];
+  const { kept, level } = at(step);
+  const options = { level, map: 1005, kept: { tasks: { ...kept.tasks, held, lastId: 1 } } };
+  const { player, role, world, pass } = await testGame(options);
+  Mgr.task.AutoTask(step.q_mission_id);
+  pass(15_000);
+  Mgr.task.AutoTask(50_002);
+  world.deeds.emit(player, 'kill', prey, count);
+  pass(9000);
+  expect([Mgr.task.aLastTaskId, role.map, Mgr.npc.isCollection]).toEqual([step.q_mission_id, firstMapId, true]);
 });
 
 test('a player who gathers for a side quest when the next main quest leads away goes on with it', async () => {

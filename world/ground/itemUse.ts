@@ -188,11 +188,12 @@ const useMedicine: ItemUse = (player, row, num) => {
   };
 };
 
-/** Gives the buffs of an elixir. Another one adds its time. */
-const useElixir: ItemUse = (player, row) => ({
+/** Gives the buffs of an elixir. Each further one adds its time. */
+const useElixir: ItemUse = (player, row, num) => ({
   afterUse: () => {
     for (const buff of (Q_item_simpact.Get(row.q_id)?.q_buff ?? '').split(';').filter(Boolean).map(Number))
-      giveBuff(player, buff, player, 0, buffsOf(player).find(({ model }) => model === buff)?.until);
+      for (let i = 0; i < num; i++)
+        giveBuff(player, buff, player, 0, buffsOf(player).find(({ model }) => model === buff)?.until);
     player.showNotice(`${row.q_name}已生效`);
   },
 });

@@ -57,6 +57,17 @@ test('no tree or roof hides a story boss, or the player whom the quest leads the
   expect(hidden).toEqual([]);
 });
 
+test('no tree or roof hides a player who gathers', () => {
+  const neighbours = [-1, 0, 1].flatMap((x) => [-1, 0, 1].map((y) => [x, y]));
+  const hidden = Object.values(gatherables).flatMap(({ name, place, cells }) => {
+    const { width, covered } = mapGrid(mapList[place].id);
+    const isHidden = ([x, y]: CellPoint) =>
+      neighbours.filter(([dx, dy]) => covered[(y + dy) * width + x + dx]).length > 2;
+    return cells.filter(isHidden).map((cell) => `${name} at ${cell}`);
+  });
+  expect(hidden).toEqual([]);
+});
+
 test('players fight and gather on open ground, away from the edges of the map', () => {
   const isGood = ({ map, cell, isBoss }: FightPlace) => {
     const { q_mapresid } = Q_map.Get(map)!;

@@ -227,7 +227,8 @@ const passiveSkills = passiveSkillData.map(
       q_trigger_type: 2,
       q_attribute: attributeText(attributesAt(attributes, level)),
       q_fight_bonus: 10 * level,
-      q_level_up: 10 + 2 * level,
+      // The first level needs no more than the screen: a book in the bag is enough for the cue and the red dot.
+      q_level_up: level === 1 ? opensAt(fn.skills) : 10 + 2 * level,
       q_upgrade_item: item.skillBook,
       q_upgrade_item_num: level,
       q_introduce: `[${firstValue(attributesAt(attributes, level))}]`,

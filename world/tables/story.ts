@@ -72,7 +72,7 @@ export const chapters: readonly Chapter[] = [
     { id: 10_016, level: 8, name: '竹子开花', to: 'woodcutter', text: '你也看见了？竹子六十年才开一回花，开了就死。老人说，是山上要换主人。狐狸先疯的，见谁咬谁。', rewards: [[gearItemId(1, 7)]] },
     { id: 10_017, level: 9, name: '疯狐', kill: 'fox', count: 8 },
     { id: 10_018, level: 10, name: '床头的刻痕', to: 'woodcutter', text: '我有个妹妹，九岁，叫……我昨晚还喊过她！少侠，我在床头刻过她的名字。刻痕还在，字没了。', rewards: clothesRewards(2) },
-    { id: 10_019, level: 10, name: '一匹枣红马', to: 'waystation', text: '赵镖头让我在这儿等您！这马脾气大，跑起来却像忘了自己有四条腿。您骑，我走着，我结实！', rewards: [[gearItemId(2, 5)], [lineMaterial(1), 15]] },
+    { id: 10_019, level: 10, name: '一匹枣红马', to: 'waystation', text: '赵镖头让我牵给您的马，骑着还惯吧？它脾气大，跑起来却像忘了自己有四条腿。您骑，我走着，我结实！', rewards: [[gearItemId(2, 5)], [lineMaterial(1), 15]] },
     { id: 10_020, level: 12, name: '黑风哨卡', kill: 'bandit', count: 10, rewards: [[item.forgingStone, 10]] },
     { id: 10_021, level: 13, name: '无字经', to: 'monk', text: '贫僧这卷经，三年前就空了。空了好，念得快。方才那些山贼，也是被抹过的：忘了爹娘，才下得去手。', rewards: [[gearItemId(2, 4)]] },
     { id: 10_022, level: 13, name: '风里的字纸', gather: 'namePaper', count: 4 },
