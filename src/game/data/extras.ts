@@ -45,8 +45,8 @@ const defaults = {
    */
   bossFigures: 0,
   /**
-   * Whether fights stay near the player. Outside dungeons, taps on the attack and skill buttons then find only monsters on
-   * the screen, not all that auto-fight would go on to. A player who stands idle and is hit strikes back also if another
+   * Whether fights stay near the player. Outside dungeons, taps on the attack and skill buttons then find only monsters
+   * nearby, not all that auto-fight would go on to. A player who stands idle and is hit strikes back also if another
    * monster is selected, but out of reach.
    */
   fightsNearby: false,

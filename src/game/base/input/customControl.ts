@@ -6,7 +6,6 @@ import { TouchPhase } from '#engine/ui/base/widget';
 import type { MouseEvents } from '#engine/utils/componentUtil';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EffectUtil } from '#game/base/effect/effectUtil';
-import { IsInWindow } from '#game/base/scene/inWindow';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { Extra } from '#game/data/extras';
@@ -31,7 +30,7 @@ const nextRunMs = 600;
 /** While the attack button is held, the next enemy is looked for at this interval, in seconds. */
 const attackEverySeconds = 0.25;
 /** A held attack button goes on to monsters within this distance of the place where the player has begun. */
-const heldAttackCells = 9;
+const nearbyCells = 9;
 /** The reason why an enemy can't be attacked is shown at most once in this time. */
 const refusalNoticeIntervalMs = 1000;
 /** The joystick orders runs of this length. */
@@ -72,9 +71,8 @@ const IsWithin = (cells: number, center: Point) => (object: SceneBaseObject) =>
  * is where the player has begun to hold the button.
  */
 function MonsterFilter(heldFrom: Point | null): ((monster: SceneBaseObject) => boolean) | null {
-  if (Mgr.zone.IsInZoneMap()) return null;
-  if (heldFrom) return IsWithin(heldAttackCells, heldFrom);
-  return Extra('fightsNearby') ? IsInWindow : null;
+  const center = heldFrom ?? (Extra('fightsNearby') ? Mgr.mainPlayer!.GetGridPt() : null);
+  return center && !Mgr.zone.IsInZoneMap() ? IsWithin(nearbyCells, center) : null;
 }
 
 /** The floating joystick, and the buttons beside it. */
