@@ -92,6 +92,7 @@ beforeEach(() => {
     tips: { ShowNotice, cues: new CueQueue() },
     mainPlayer: hero,
     sceneAction: { oCtrlObject: hero },
+    sceneObj: { GetNearestMonster: () => null },
     backpack: built,
     skill: built,
     vip: built,
