@@ -33,8 +33,14 @@ export function mapCells(place: Place): Grid {
     !place.transfers.length &&
     (Math.min(x, columns - 1 - x) < closedEdge.sides || y < closedEdge.top || rows - 1 - y < closedEdge.bottom) &&
     !isAtJump(x, y);
+  // A house covers the cells just before its front as well, but a player who stands there is in full view.
+  const isBeforeFront = (i: number) =>
+    cells[i - columns]! & Cell.blocked &&
+    !(cells[i]! & Cell.blocked) &&
+    !(cells[i + columns]! & (Cell.blocked | Cell.cover));
   const finalCell = (cell: number, i: number) =>
-    (isAtWar ? cell & ~Cell.safe : cell) | (isClosed(i % columns, Math.floor(i / columns)) ? Cell.blocked : 0);
+    (cell & ~((isAtWar ? Cell.safe : 0) | (isBeforeFront(i) ? Cell.cover : 0))) |
+    (isClosed(i % columns, Math.floor(i / columns)) ? Cell.blocked : 0);
   return { columns, rows, cells: cells.map(finalCell) };
 }
 

@@ -93,6 +93,12 @@ describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
   });
 });
 
+test('a player before the front of a house is in full view, one behind it is not', () => {
+  const { width, covered } = mapGrid(mapList.village.id);
+  const [before, behind] = [27, 23].map((row) => covered[row * width + 65]);
+  expect([before, behind]).toEqual([0, 1]);
+});
+
 test('each road on the world map belongs to an exit', () => {
   const mapExits = Object.entries(places).flatMap(([from, { transfers }]) =>
     transfers.map(({ to }) => `${from} ${to}`),
