@@ -17,7 +17,7 @@ const citiesAtWar: readonly Place[] = [outerCity, azureCity, whiteCity, blackCit
  * How many cells are closed along the edges of maps without exits. The camera stops there, and a player would stand under
  * the quest tracker or the skills, or half outside the screen.
  */
-const closedEdge = { sides: 5, top: 3, bottom: 1 };
+const closedEdge = { left: 6, right: 5, top: 3, bottom: 1 };
 /** How far from both ends of a jump point cells stay open in any case, in pixels. */
 const openAroundJumpPx = 150;
 
@@ -31,7 +31,10 @@ export function mapCells(place: Place): Grid {
     );
   const isClosed = (x: number, y: number) =>
     !place.transfers.length &&
-    (Math.min(x, columns - 1 - x) < closedEdge.sides || y < closedEdge.top || rows - 1 - y < closedEdge.bottom) &&
+    (x < closedEdge.left ||
+      columns - 1 - x < closedEdge.right ||
+      y < closedEdge.top ||
+      rows - 1 - y < closedEdge.bottom) &&
     !isAtJump(x, y);
   // A house covers the cells just before its front as well, but a player who stands there is in full view.
   const isBeforeFront = (i: number) =>
