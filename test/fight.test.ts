@@ -319,12 +319,15 @@ test('the circle at the player’s feet hides no danger mark', async () => {
   own.nRazezModelId = 1;
   own.RefreshResline(EnumResline.RAZEZ);
   const mark = Q_skill_model.Get(`${monsterSkillIds.quake}_1`)!;
-  markAttack(player.line!.monsters[0], player.positionAt(world.now), mark);
-  const isCircleShown = [300, 3000].map((wait) => {
-    pass(wait);
-    return own.sRazezEff!.visible;
-  });
-  expect(isCircleShown).toEqual([false, true]);
+  for (const distanceFromEdge of [-mark.q_circular_radius, 40]) {
+    const { x, y } = player.positionAt(world.now);
+    markAttack(player.line!.monsters[0], { x: x + mark.q_circular_radius + distanceFromEdge, y }, mark);
+    const isCircleShown = [300, 3000].map((wait) => {
+      pass(wait);
+      return own.sRazezEff!.visible;
+    });
+    expect(isCircleShown).toEqual([false, true]);
+  }
 });
 
 test('auto-fight keeps a long fight with an elite monster near its home, so that the monster doesn’t heal', async () => {

@@ -190,7 +190,7 @@ test('a boss that hides among copies stays where the player can reach it', async
   // Three cells to the left, open ground is enclosed by rocks.
   const cell = [35, 21] as const;
   player.walk = Walk.standing({ x: cellCenter(cell[0]), y: cellCenter(cell[1]) }, world.now);
-  boss.placeAt([38, 21]);
+  boss.placeAt([35, 18]);
   vi.spyOn(rng, 'random').mockReturnValue(0.5);
   dealDamage(boss, player, Math.ceil(boss.maxHp * 0.3));
   const before = player.line!.monsters.length;

@@ -13,10 +13,38 @@ const { outerCity, azureCity, whiteCity, blackCity } = places;
 /** Cities in which guilds fight: none of their cells is safe, or a player could attack out of it unpunished. */
 const citiesAtWar: readonly Place[] = [outerCity, azureCity, whiteCity, blackCity];
 
+/**
+ * How many cells are closed along the edges of maps without exits. The camera stops there, and a player would stand under
+ * the quest tracker or the skills, or half outside the screen.
+ */
+const closedEdge = { left: 6, right: 5, top: 3, bottom: 1 };
+/** How far from both ends of a jump point cells stay open in any case, in pixels. */
+const openAroundJumpPx = 150;
+
 /** Returns what each cell of a map is. */
 export function mapCells(place: Place): Grid {
-  const grid = layoutCells(place);
-  return citiesAtWar.includes(place) ? { ...grid, cells: grid.cells.map((cell) => cell & ~Cell.safe) } : grid;
+  const { columns, rows, cells } = layoutCells(place);
+  const isAtWar = citiesAtWar.includes(place);
+  const isAtJump = (x: number, y: number) =>
+    Object.values(place.jump).some(
+      (at) => Math.hypot((x + 0.5) * cellSize - at[0], (y + 0.5) * cellSize - at[1]) < openAroundJumpPx,
+    );
+  const isClosed = (x: number, y: number) =>
+    !place.transfers.length &&
+    (x < closedEdge.left ||
+      columns - 1 - x < closedEdge.right ||
+      y < closedEdge.top ||
+      rows - 1 - y < closedEdge.bottom) &&
+    !isAtJump(x, y);
+  // A house covers the cells just before its front as well, but a player who stands there is in full view.
+  const isBeforeFront = (i: number) =>
+    cells[i - columns]! & Cell.blocked &&
+    !(cells[i]! & Cell.blocked) &&
+    !(cells[i + columns]! & (Cell.blocked | Cell.cover));
+  const finalCell = (cell: number, i: number) =>
+    (cell & ~((isAtWar ? Cell.safe : 0) | (isBeforeFront(i) ? Cell.cover : 0))) |
+    (isClosed(i % columns, Math.floor(i / columns)) ? Cell.blocked : 0);
+  return { columns, rows, cells: cells.map(finalCell) };
 }
 
 /** Laying out all maps takes seconds, so the cells are cached for the server's next start. */

@@ -84,6 +84,19 @@ describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
     expect(grid.walkable[islandCell]).toBe(1);
     expect(ground.has(islandCell)).toBe(false);
   });
+
+  test.skipIf(place.transfers.length)('players on a map without exits can’t walk half out of the screen', () => {
+    const grid = mapGrid(id);
+    const columns = [...cellsReachableFrom(grid, cellOf(place.arrivalPoint, grid))].map((cell) => cell % grid.width);
+    expect(Math.min(...columns)).toBeGreaterThan(2);
+    expect(Math.max(...columns)).toBeLessThan(grid.width - 3);
+  });
+});
+
+test('a player before the front of a house is in full view, one behind it is not', () => {
+  const { width, covered } = mapGrid(mapList.village.id);
+  const [before, behind] = [27, 23].map((row) => covered[row * width + 65]);
+  expect([before, behind]).toEqual([0, 1]);
 });
 
 test('each road on the world map belongs to an exit', () => {

@@ -3,13 +3,14 @@ import { ToolMap } from '../../src/engine/common/toolMap.ts';
 import { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
 import { openTables } from '../tables/build.ts';
+import { isAwayFromEdges } from '../tables/ground.ts';
 import { fieldMonstersOf } from '../tables/monsters.ts';
 import { gatherables } from '../tables/people.ts';
 import { isConnected } from './flowField.ts';
 import { cellOf, distance, entranceOf, gridOf, isOpenCell } from './maps.ts';
 import { createAreaMonsters } from './monster.ts';
 
-test('monsters stroll around their homes, outside of safe zones, and stop where they have announced', () => {
+test('monsters live and stroll around their homes, away from safe zones and edges, and stop where announced', () => {
   openTables();
   let strolls = 0;
   for (const area of Q_scene_monster_area.GetList()) {
@@ -27,6 +28,7 @@ test('monsters stroll around their homes, outside of safe zones, and stop where 
         const at = monster.positionAt(now);
         const cell = cellOf(at.y) * grid.width + cellOf(at.x);
         expect([grid.walkable[cell], grid.safe[cell]]).toEqual([1, 0]);
+        expect(isAwayFromEdges(grid, [cellOf(at.x), cellOf(at.y)])).toBe(true);
         expect(distance(at, home)).toBeLessThanOrEqual(reach);
       }
     }

@@ -35,6 +35,7 @@ const ownExtras: Partial<Extras> = {
   shopBuysItems: true,
   unpaidTeamRuns: true,
   hidesFightRange: true,
+  hidesMissingBossTime: true,
   bookBoyLinePage: true,
   hidesLockedDailyButton: true,
   defeatAdvice: '见红圈就走开；备好伤药，再去会他',

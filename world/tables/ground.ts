@@ -25,13 +25,20 @@ const minCellsAbove = 6;
 const minBossShare = 0.25;
 
 /**
- * True if a phone shows a fight in this cell away from its buttons. Near a map's edge the camera stops, and figures move
- * under the quest tracker, the joystick and the skills.
+ * True if a phone shows a figure in this cell away from its buttons. Near a map's edge the camera stops, and figures move
+ * under the quest tracker, the joystick and the skills. Width and height are those of the map in cells.
  */
-export function hasFightRoom(place: PlaceName, [x, y]: CellPoint, isBoss: boolean): boolean {
-  const [columns, rows] = [places[place].width, places[place].height].map((length) => Math.ceil(length / cellSize));
-  const minBeside = isBoss ? Math.max(minCellsBeside.boss, Math.floor(columns * minBossShare)) : minCellsBeside.others;
-  return Math.min(x, columns - 1 - x) >= minBeside && Math.min(y, rows - 1 - y) >= minCellsAbove;
+export const isAwayFromEdges = (
+  { width, height }: { width: number; height: number },
+  [x, y]: CellPoint,
+  minBeside: number = minCellsBeside.others,
+): boolean => Math.min(x, width - 1 - x) >= minBeside && Math.min(y, height - 1 - y) >= minCellsAbove;
+
+/** True if a phone shows a fight in this cell away from its buttons. */
+export function hasFightRoom(place: PlaceName, cell: CellPoint, isBoss: boolean): boolean {
+  const [width, height] = [places[place].width, places[place].height].map((length) => Math.ceil(length / cellSize));
+  const minBeside = isBoss ? Math.max(minCellsBeside.boss, Math.floor(width * minBossShare)) : minCellsBeside.others;
+  return isAwayFromEdges({ width, height }, cell, minBeside);
 }
 
 /** Returns the first of these cells that has room for a fight against a boss. */

@@ -85,6 +85,8 @@ const defaults = {
   revivalItem: 0,
   /** The settings leave out the range of auto-fight, which this server doesn't use. */
   hidesFightRange: false,
+  /** The quest tracker shows no time beside a boss without a time limit. Else it shows 00:00:00. */
+  hidesMissingBossTime: false,
   /** Names of slots for gear that differ from the usual ones, by the gear's item type and the slot's number. */
   slotNames: {} as Readonly<Record<number, readonly string[]>>,
   /** Own sounds of skills, by skill id. One of them is played: res/sound/skill/<name>.mp3. */

@@ -25,11 +25,11 @@ export class SceneEffect extends SceneActiveObject {
   radius = 0;
   private _shownAt = 0;
 
-  /** The danger mark that covers a point of the scene, if there is one. */
-  static DangerMarkAt({ x, y }: Point): SceneEffect | undefined {
+  /** The danger mark that covers a point of the scene, or comes as near to it as `marginPx`, if there is one. */
+  static DangerMarkAt({ x, y }: Point, marginPx = 0): SceneEffect | undefined {
     const now = TimerUtil.GetTimer();
     for (const mark of SceneEffect._dangerMarks)
-      if (Math.hypot(mark.x - x, mark.y - y) <= mark.radius && now < mark._shownAt + maxMarkMs) return mark;
+      if (Math.hypot(mark.x - x, mark.y - y) <= mark.radius + marginPx && now < mark._shownAt + maxMarkMs) return mark;
     return undefined;
   }
 

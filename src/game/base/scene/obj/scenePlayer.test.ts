@@ -134,6 +134,18 @@ test('a rider appears on the mount at once; only players on foot have a circle',
   expect(Acts(player)).toBe('death');
 });
 
+test('a player behind a roof has no circle on it', () => {
+  const player = Player({ gossipLevel: 2 });
+  player.RefreshResline(HORSE);
+  const isCircleShown = [true, false].map((isCovered) => {
+    Mgr.sceneMap.IsGridCover = () => isCovered;
+    player.CheckAlpha();
+    player.OnFrame(now);
+    return player.sRazezEff!.visible;
+  });
+  expect(isCircleShown).toEqual([false, true]);
+});
+
 test('cloak, pet and companions come from the record; types without looks change nothing', () => {
   const showIllusionInfo = [
     { illusionType: TYPE_CLOAK, illusionId: 2 },

@@ -65,6 +65,9 @@ const placedCompanionRules = companionRules.map((rule): CompanionRule => {
   return { ...rule, teleportOffset: [x, y], runOffset: [x, y] };
 });
 
+/** The usual radius of the taiji circle. */
+const circleRadiusPx = 60;
+
 /** A player on the map. */
 export class ScenePlayer extends ScenePlayerLook {
   attributeData = new AttributeData();
@@ -204,8 +207,9 @@ export class ScenePlayer extends ScenePlayerLook {
   override OnFrame(now: number): void {
     super.OnFrame(now);
     this._rideJump.OnFrame(now);
-    // The circle would hide the mark.
-    if (this.sRazezEff) this.sRazezEff.visible = !SceneEffect.DangerMarkAt(this);
+    // The circle would hide danger marks, and lie on the roof that the player is behind.
+    if (this.sRazezEff)
+      this.sRazezEff.visible = this.oAnimGroup.nAlpha === 1 && !SceneEffect.DangerMarkAt(this, circleRadiusPx);
   }
 
   // Mounting
