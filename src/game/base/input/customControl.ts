@@ -9,6 +9,7 @@ import { EffectUtil } from '#game/base/effect/effectUtil';
 import { IsInWindow } from '#game/base/scene/inWindow';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
+import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import type { SkillButton } from '#game/module/shortcutbar/skillBar';
@@ -30,8 +31,11 @@ const updateEverySeconds = 0.1;
 const nextRunMs = 600;
 /** While the attack button is held, the next enemy is looked for at this interval, in seconds. */
 const attackEverySeconds = 0.25;
-/** A held attack button goes on to monsters within this distance of the place where the player has begun. */
-const heldAttackCells = 9;
+/**
+ * A held attack button goes on to monsters within this distance of the place where the player has begun. With
+ * `Extras.fightsNearby`, a tap finds none farther away but bosses.
+ */
+const nearbyCells = 9;
 /** The reason why an enemy can't be attacked is shown at most once in this time. */
 const refusalNoticeIntervalMs = 1000;
 /** The joystick orders runs of this length. */
@@ -71,10 +75,12 @@ const IsWithin = (cells: number, center: Point) => (object: SceneBaseObject) =>
  * Returns which monsters an attack button finds; null for all that auto-fight would go on to, as in dungeons. `heldFrom`
  * is where the player has begun to hold the button.
  */
-function MonsterFilter(heldFrom: Point | null): ((monster: SceneBaseObject) => boolean) | null {
+function MonsterFilter(heldFrom: Point | null): ((monster: SceneMonster) => boolean) | null {
   if (Mgr.zone.IsInZoneMap()) return null;
-  if (heldFrom) return IsWithin(heldAttackCells, heldFrom);
-  return Extra('fightsNearby') ? IsInWindow : null;
+  if (heldFrom) return IsWithin(nearbyCells, heldFrom);
+  if (!Extra('fightsNearby')) return null;
+  const IsNear = IsWithin(nearbyCells, Mgr.mainPlayer!.GetGridPt());
+  return (monster) => IsInWindow(monster) && (monster.IsBoss() || IsNear(monster));
 }
 
 /** The floating joystick, and the buttons beside it. */
