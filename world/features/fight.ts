@@ -198,7 +198,7 @@ export function endAutoFight(player: Player): void {
 
 /** When each role last got the hint to fight by hand. Soon after, it isn't written into the chat again. */
 const lastManualHints = new WeakMap<Role, number>();
-const hintAgainAfterMs = 60_000;
+const hintAgainAfterMs = 600_000;
 
 function switchToManual(player: Player): void {
   const role = player.role!;
