@@ -413,10 +413,8 @@ test('a monster in the same cell as the player steps aside and fights on', () =>
 
 test('of several monsters, each gets its turn to attack', () => {
   const { world, hero, role, line, monster } = meet('riverBandit', 10);
-  const crowd = [monster, ...around(monster.cell, 1).map((cell) => line.spawnMonster(monster.row.q_id, cell))].slice(
-    0,
-    6,
-  );
+  const cells = around(monster.cell, 1).filter((cell) => isOpenToMonsters(line.grid, cell));
+  const crowd = [monster, ...cells.slice(0, 5).map((cell) => line.spawnMonster(monster.row.q_id, cell))];
   line.monsters.splice(0, line.monsters.length, ...crowd);
   for (const one of crowd) dealDamage(one, hero.player, 1);
   const strikers = new Set<string>();

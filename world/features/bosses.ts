@@ -53,6 +53,8 @@ const practiceMinutes = { field: 1.4, elsewhere: 0.2 };
 const minFightersForAnnouncement = 3;
 /** Clients remove the body first, and then ask for the ranking. */
 const rankingDelayMs = 700;
+/** After the boss's last words, the drops and the celebration. */
+const leaveHintDelayMs = 6000;
 
 /** Rewarded bosses of the field, and all others. Both have the same limit. */
 export const todaysBosses = daily('bosses', () => ({ kills: 0, others: 0 }));
@@ -271,6 +273,11 @@ export default module(({ world, answers }) => {
       for (const player of roles.map((role) => world.playerOf(role))) if (player) sendLimitState(player);
     });
     world.after(null, rankingDelayMs, () => line.send(ranking));
+    // Nothing else leads players out of its lair.
+    if (isFieldBoss(monster))
+      world.after(null, leaveHintDelayMs, () => {
+        for (const player of line.players) player.showNoticeAndChat('首领已倒下，点右上角“离开”出去');
+      });
   });
 
   const respawnDeadBosses = (rows: readonly Q_boss_world[]) => {

@@ -129,10 +129,10 @@ const autoFighters = new Map<Player, number>();
 const interruptedAutoFights = new WeakMap<Role, { map: number; until: number }>();
 const resumeWithinMs = 600_000;
 /**
- * This close to an unbeaten boss of the main quest, in cells, a player has to fight by hand. Players who hunt other
- * monsters nearby are farther away, even when the boss roams.
+ * This close to an unbeaten boss of the main quest, in columns and rows, a player has to fight by hand: the boss is on the
+ * screen. Players who hunt other monsters nearby are farther away, even when the boss roams.
  */
-const questBossRangeCells = 12;
+const questBossRange = { columns: 12, rows: 7 };
 /** Ms without the boss's attacks after auto-fight has ended beside it, so that the player can read the hint. */
 const questBossPauseMs = 5000;
 const checkEveryTicks = 5;
@@ -147,12 +147,13 @@ function questBossNear(player: Player): Monster | undefined {
   if (!line || !bosses.length) return undefined;
   const { now } = line.world;
   const playerPosition = player.positionAt(now);
-  return line.monsters.find(
-    (one) =>
-      bosses.includes(one.row.q_id) &&
-      one.hp > 0 &&
-      cellsBetween(one.positionAt(now), playerPosition) < questBossRangeCells,
-  );
+  return line.monsters.find((one) => {
+    const { x, y } = one.positionAt(now);
+    const columns = Math.abs(cellOf(x) - cellOf(playerPosition.x));
+    const rows = Math.abs(cellOf(y) - cellOf(playerPosition.y));
+    const isNear = columns < questBossRange.columns && rows < questBossRange.rows;
+    return isNear && one.hp > 0 && bosses.includes(one.row.q_id);
+  });
 }
 
 /** A player who steers this many cells away from a fight has fled. Steps out of danger marks are shorter. */
@@ -202,7 +203,7 @@ export function endAutoFight(player: Player): void {
 
 /** When each role last got the hint to fight by hand. Soon after, it isn't written into the chat again. */
 const lastManualHints = new WeakMap<Role, number>();
-const hintAgainAfterMs = 60_000;
+const hintAgainAfterMs = 600_000;
 
 function switchToManual(player: Player): void {
   const role = player.role!;

@@ -47,6 +47,15 @@ test('players can walk to all places of monsters', () => {
   }
 });
 
+test('monsters live away from the sides of their maps, where lists and buttons would cover them', () => {
+  openTables();
+  const hidden = Q_scene_monster_area.GetList().flatMap((area) => {
+    const grid = gridOf(area.q_mapid);
+    return createAreaMonsters(area, grid, 0).filter(({ home: [x] }) => Math.min(x, grid.width - 1 - x) < 10);
+  });
+  expect(hidden.map(({ row, home }) => [row.q_name, home])).toEqual([]);
+});
+
 test('a fight at a boss lair is visible: not covered by trees or roofs, nor at the edge of the map', () => {
   openTables();
   const leaders = (Object.keys(mapList) as PlaceName[]).flatMap((place) =>

@@ -6,8 +6,10 @@ import { TouchPhase } from '#engine/ui/base/widget';
 import type { MouseEvents } from '#engine/utils/componentUtil';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EffectUtil } from '#game/base/effect/effectUtil';
+import { IsInWindow } from '#game/base/scene/inWindow';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
+import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import type { SkillButton } from '#game/module/shortcutbar/skillBar';
@@ -29,7 +31,10 @@ const updateEverySeconds = 0.1;
 const nextRunMs = 600;
 /** While the attack button is held, the next enemy is looked for at this interval, in seconds. */
 const attackEverySeconds = 0.25;
-/** A held attack button goes on to monsters within this distance of the place where the player has begun. */
+/**
+ * A held attack button goes on to monsters within this distance of the place where the player has begun. With
+ * `Extras.fightsNearby`, a tap finds none farther away but bosses.
+ */
 const nearbyCells = 9;
 /** The reason why an enemy can't be attacked is shown at most once in this time. */
 const refusalNoticeIntervalMs = 1000;
@@ -70,9 +75,12 @@ const IsWithin = (cells: number, center: Point) => (object: SceneBaseObject) =>
  * Returns which monsters an attack button finds; null for all that auto-fight would go on to, as in dungeons. `heldFrom`
  * is where the player has begun to hold the button.
  */
-function MonsterFilter(heldFrom: Point | null): ((monster: SceneBaseObject) => boolean) | null {
-  const center = heldFrom ?? (Extra('fightsNearby') ? Mgr.mainPlayer!.GetGridPt() : null);
-  return center && !Mgr.zone.IsInZoneMap() ? IsWithin(nearbyCells, center) : null;
+function MonsterFilter(heldFrom: Point | null): ((monster: SceneMonster) => boolean) | null {
+  if (Mgr.zone.IsInZoneMap()) return null;
+  if (heldFrom) return IsWithin(nearbyCells, heldFrom);
+  if (!Extra('fightsNearby')) return null;
+  const IsNear = IsWithin(nearbyCells, Mgr.mainPlayer!.GetGridPt());
+  return (monster) => IsInWindow(monster) && (monster.IsBoss() || IsNear(monster));
 }
 
 /** The floating joystick, and the buttons beside it. */

@@ -7,7 +7,7 @@ import { BianqiangMain } from '#game/ui/strong';
 import { ShowRows } from '#game/utils/parts';
 import { BianqiangFrameExt } from './bianqiangFrameExt';
 
-const buttonsPerRow = 4;
+const columnWidthPx = 132;
 const rowHeightPx = 128;
 
 /** The list of improvements (变强) that the player can make now. */
@@ -38,6 +38,7 @@ export class BianqiangMainExt extends BianqiangMain {
   override Update(): void {
     const types = Mgr.strong.GetTypes();
     if (!types.length) Mgr.uiMgr.HidePanel(this);
+    const buttonsPerRow = Math.max(1, Math.floor(this.imgBg.width / columnWidthPx));
     const maxHeight = this.imgBg.uiHeight;
     const listHeight = Math.min(maxHeight, Math.ceil(types.length / buttonsPerRow) * rowHeightPx);
     this.SetContentSize(this.initWidth, this.initHeight + listHeight - maxHeight);
