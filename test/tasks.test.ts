@@ -216,6 +216,25 @@ test.each([
   expect(begin.mock.calls).toEqual(isResumed ? [[step.q_mission_id]] : []);
 });
 
+test('after the hunt for a side quest the main quest leads into no dungeon, where the player may have lost', async () => {
+  const step = Q_mission_base.Get(10_030)!;
+  const sideQuest = Q_mission_base.Get(50_003)!;
+  const [prey, count] = sideQuest.q_finish_information_str!.split(',').map(Number);
+  const [map, x, y] = sideQuest.q_pathing!.split(',').map(Number);
+  const held = [sideQuest.q_mission_id, bandit.daily].map((model, i) => ({ id: i + 1, model, done: [0] }));
+  const { kept, level } = at(step);
+  const { player, world, pass } = await testGame({ level, kept: { tasks: { ...kept.tasks, held, lastId: 2 } } });
+  Mgr.task.StopAutoTask();
+  world.changeMap(player, { map, x: cellCenter(x), y: cellCenter(y) });
+  pass(5000);
+  Mgr.player.FightHere(prey);
+  pass(100);
+  const receive = vi.spyOn(Mgr.task, 'RecvResTaskAcceptedMessage');
+  world.deeds.emit(player, 'kill', prey, count);
+  pass(1000);
+  expect(receive.mock.calls.map(([{ taskInfo }]) => taskInfo.taskModelId)).not.toContain(step.q_mission_id);
+});
+
 test.each([
   ['stays until the quest is tapped', false],
   ['leaves at once if it has held up a step before', true],
