@@ -177,7 +177,7 @@ test('a conversation brings its reward, although the player has been moved away 
   expect(Mgr.task.aLastTaskId).toBe(step.q_mission_id);
 });
 
-test('the main quest leads into an inner demon’s dungeon, and out of it after the victory', async () => {
+test('the main quest leads into an inner demon’s dungeon, and on to a hunt until its next step opens', async () => {
   const step = Q_mission_base.Get(10_030)!;
   const { pass, player, role } = await testGame(at(step));
   for (let i = 0; i < 200 && !player.line?.monsters.some(({ hp }) => hp > 0 && player.line!.map.q_map_zones); i++)
@@ -192,6 +192,8 @@ test('the main quest leads into an inner demon’s dungeon, and out of it after 
   expect(Mgr.task.aLastTaskId).toBe(step.q_mission_id);
   for (let i = 0; i < 100 && role.map !== firstMapId; i++) pass(100);
   expect(role.map).toBe(firstMapId);
+  for (let i = 0; i < 60 && !Mgr.player.isAutoFight; i++) pass(1000);
+  expect([Mgr.player.isAutoFight, Mgr.task.aCurTaskId]).toEqual([true, 0]);
 });
 
 test.each([
@@ -216,6 +218,25 @@ test.each([
   world.deeds.emit(player, 'kill', prey, count);
   pass(5000);
   expect(begin.mock.calls).toEqual(isResumed ? [[step.q_mission_id]] : []);
+});
+
+test('after the hunt for a side quest the main quest leads into no dungeon, where the player may have lost', async () => {
+  const step = Q_mission_base.Get(10_030)!;
+  const sideQuest = Q_mission_base.Get(50_003)!;
+  const [prey, count] = sideQuest.q_finish_information_str!.split(',').map(Number);
+  const [map, x, y] = sideQuest.q_pathing!.split(',').map(Number);
+  const held = [sideQuest.q_mission_id, bandit.daily].map((model, i) => ({ id: i + 1, model, done: [0] }));
+  const { kept, level } = at(step);
+  const { player, world, pass } = await testGame({ level, kept: { tasks: { ...kept.tasks, held, lastId: 2 } } });
+  Mgr.task.StopAutoTask();
+  world.changeMap(player, { map, x: cellCenter(x), y: cellCenter(y) });
+  pass(5000);
+  Mgr.player.FightHere(prey);
+  pass(100);
+  const receive = vi.spyOn(Mgr.task, 'RecvResTaskAcceptedMessage');
+  world.deeds.emit(player, 'kill', prey, count);
+  pass(1000);
+  expect(receive.mock.calls.map(([{ taskInfo }]) => taskInfo.taskModelId)).not.toContain(step.q_mission_id);
 });
 
 test.each([

@@ -150,11 +150,15 @@ test('on a phone that blocks cookies, upright or lying, a player plays, chats, a
   await page.evaluate(() => document.forms[0].querySelector('input')!.dispatchEvent(new FocusEvent('focus')));
   expect(await page.evaluate(() => document.activeElement?.tagName)).toBe('BODY');
   await logIn(page, 'li');
-  await press(page, () => {
-    const panel = play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt');
-    return panel?.isVisibleInScene && play.centerOf(panel.edit1);
-  });
+  const tapNameField = () =>
+    press(page, () => {
+      const panel = play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt');
+      return panel?.isVisibleInScene && play.centerOf(panel.edit1);
+    });
+  await tapNameField();
   await waitUntil(page, () => document.activeElement?.tagName === 'INPUT');
+  // The text is typed above the keyboard, but players also tap the field, which stays open.
+  await tapNameField();
   await page.keyboard.insertText('听荷客');
   await page.keyboard.press('Enter');
   await createRole(page);

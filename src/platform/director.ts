@@ -210,11 +210,13 @@ function listenToPage({ canvas, listenerController: { signal } }: Display): void
   });
   on('pointermove', (event) => touches.move(event.pointerId, ...stagePointOf(event)));
   on('pointerup', (event) => {
+    director.isFieldTapped = false;
     touches.end(event.pointerId, ...stagePointOf(event));
     // The tap may have ended the game.
     if (signal.aborted) return;
-    // A tap takes the focus from a text field, unless this finger or another has just opened the field.
-    if (document.activeElement === previousFocus) (previousFocus as HTMLElement | null)?.blur();
+    // A tap takes the focus from a text field, unless it was on that field, or a finger has just opened the field.
+    if (document.activeElement === previousFocus && !director.isFieldTapped)
+      (previousFocus as HTMLElement | null)?.blur();
     void keepScreenOn();
     // Filling the screen would close the keyboard of a field that has just been opened.
     if (!isTouchScreen() || isTyping()) return;
@@ -271,6 +273,9 @@ export const director = {
 
   /** On phones, draws 30 frames a second. Nothing else slows down. */
   isSavingPower: false,
+
+  /** Set by a text field while it handles the end of a tap: the field keeps the focus. */
+  isFieldTapped: false,
 
   /** Speed of all actions, 1 normally. Updates and timers keep their speed. */
   actionSpeed: 1,

@@ -726,7 +726,9 @@ function resumeMainQuest(player: Player, sideQuest: Q_mission_base): void {
   const [prey] = targetsOf(sideQuest);
   const isForSamePrey = (task: HeldQuest) =>
     !isQuestDone(task) && targetsOf(questRow(task.model)).some(({ model }) => model === prey.model);
-  if (!step || !(isHuntForIt || sideQuest.q_mission_type === kind.gather) || held.some(isForSamePrey)) return;
+  // The player may have lost there, or look at a window: a dungeon is entered by a tap.
+  if (!step || questRow(step.model).q_mission_type === kind.clear) return;
+  if (!(isHuntForIt || sideQuest.q_mission_type === kind.gather) || held.some(isForSamePrey)) return;
   const openSideQuests = sideQuestsLeftBehind(player, step);
   if (openSideQuests.length) letPlayerChoose(player, openSideQuests);
   else player.send(new ResTaskAcceptedMessage({ taskInfo: taskInfoOf(step) }));

@@ -122,6 +122,7 @@ function addFeedback(player: Player, stars: number, text: string): void {
   const { name, world } = player.role!;
   if (codesAndFeedback.hasWritten) refuse('您的意见已经收到');
   if (!Number.isInteger(stars) || stars < 1 || stars > 5) refuse('请选择满意度');
+  if (!text.trim()) refuse('请先写下您的意见');
   if (text.length > maxTextLength) refuse('输入的字数过多');
   codesAndFeedback.hasWritten = true;
   const { list } = savedFeedback(world);

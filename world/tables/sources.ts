@@ -163,10 +163,15 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
 
   // Shops, market, recipes and lucky draws
   const shops = rowsOf(Q_shop_base);
-  for (const { q_data_id, q_goods_id } of listOf(Q_shop_data)) {
-    const isPlain = goldShopIds.includes(Number(q_data_id));
+  const offers = listOf(Q_shop_data);
+  const goldOffers = offers.filter(({ q_data_id }) => goldShopIds.includes(Number(q_data_id)));
+  const soldForGold = new Set(goldOffers.flatMap(({ q_goods_id }) => modelsIn(q_goods_id)));
+  for (const { q_data_id, q_goods_id } of offers) {
+    const models = modelsIn(q_goods_id);
+    // Another shop isn't worth a text if gold buys the same.
+    const isPlain = models.every((model) => soldForGold.has(model));
     const { q_shop_name } = shops.get(String(q_data_id))!;
-    addSource(modelsIn(q_goods_id), 'shop', textRanks.sold, isPlain ? null : `${q_shop_name}有售`);
+    addSource(models, 'shop', textRanks.sold, isPlain ? null : `${q_shop_name}有售`);
   }
   const goods = listOf(Q_item).map(({ q_id, q_type = 0, q_kind = 0, q_location = 0, q_rank = 0 }) => ({
     ...{ q_id, q_type, q_kind, q_location, q_rank },
