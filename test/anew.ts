@@ -83,7 +83,10 @@ const allowedDifferences: readonly [place: RegExp, why: string][] = [
   [/^open btnDuoren DuorenPanelExt\.imgA\.labTime/, 'a countdown'],
   [/^open btnDating\/2/, 'its clock changes once a minute'],
   [/^open btnGuild.*(labGongxian|labRate)$/, 'contributions to the guild are sent when its pages open'],
-  [/FriendPanelExt.*(labCue|sbtn\d+)$|(sbtn\w+|btnJilu|list|imgQianghua|gridEquip\d+) does nothing/, 'already chosen'],
+  [
+    /FriendPanelExt.*(labCue|sbtn\d+)$|(sbtn\w+|BanghuiZhengbaMainExt\.btn\d+|btnJilu|list|imgQianghua|gridEquip\d+) does nothing/,
+    'already chosen',
+  ],
   [/resline\._lines/, 'created on demand'],
   [/^known (guardcpital|sword|king(guild|neutral)\.(battleInfo|endTime))/, 'the next battle sends it again'],
   [/^known crossteam\.(teamList|_zoneListData)/, 'requested with the list of team dungeons'],
