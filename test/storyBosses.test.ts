@@ -108,6 +108,19 @@ test.each<Boss>(['chief', 1004])(
   },
 );
 
+test('a player who stands idle beside a story boss is reminded to fight by hand, until the boss is dead', async () => {
+  const { boss, player, pass } = await goToBoss('chief');
+  const notices = vi.spyOn(player, 'showNotice').mockClear();
+  const countHints = () => notices.mock.calls.filter(([text]) => text.includes('亲手打')).length;
+  pass(32_000);
+  expect(countHints()).toBe(2);
+  dealDamage(boss, player, boss.hp);
+  pass(10_000);
+  notices.mockClear();
+  pass(20_000);
+  expect(countHints()).toBe(0);
+});
+
 test('the quest for a story boss stays in the tracker until its last words are over, and the next one comes', async () => {
   const { boss, player, pass } = await goToBoss('glutton');
   dealDamage(boss, player, boss.hp);
