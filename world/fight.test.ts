@@ -250,7 +250,7 @@ function meetAll(isInDungeon: boolean) {
   const { world, context } = server;
   const heroes = ['李听雨', '过客'].map((name) => new Hero(context, name));
   const line = isInDungeon ? world.createPrivateLine(mapList.bladesInBamboo.id) : heroes[0].player.line!;
-  const cell: Cell = isInDungeon ? [27, 16] : [68, 52];
+  const cell: Cell = isInDungeon ? [33, 12] : [68, 52];
   line.monsters.length = 0;
   const monsters = woundsByMonster().map(([model]) => line.spawnMonster(model, cell));
   for (const hero of heroes) {
