@@ -1,7 +1,6 @@
 import { inflateSync } from 'node:zlib';
 import { describe, expect, test } from 'vitest';
 import { Cell } from '../art/ground/grid.ts';
-
 import type { Point } from '../art/ink.ts';
 import { roads } from '../art/screen/worldMap.ts';
 import { gridFile } from './gridFile.ts';
@@ -85,12 +84,13 @@ describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
     expect(ground.has(islandCell)).toBe(false);
   });
 
-  test.skipIf(place.transfers.length)('players on a map without exits can’t walk half out of the screen', () => {
-    const grid = mapGrid(id);
-    const columns = [...cellsReachableFrom(grid, cellOf(place.arrivalPoint, grid))].map((cell) => cell % grid.width);
-    expect(Math.min(...columns)).toBeGreaterThan(2);
-    expect(Math.max(...columns)).toBeLessThan(grid.width - 3);
-  });
+  if (!place.transfers.length)
+    test('players on a map without exits can’t walk half out of the screen', () => {
+      const grid = mapGrid(id);
+      const columns = [...cellsReachableFrom(grid, cellOf(place.arrivalPoint, grid))].map((cell) => cell % grid.width);
+      expect(Math.min(...columns)).toBeGreaterThan(2);
+      expect(Math.max(...columns)).toBeLessThan(grid.width - 3);
+    });
 });
 
 test('a player before the front of a house is in full view, one behind it is not', () => {

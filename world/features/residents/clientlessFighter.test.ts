@@ -15,9 +15,9 @@ test('a resident goes near enough to a monster for all skills, and faces it', ()
   const { world, context } = gameServer();
   createResidents(context);
   const line = world.createPrivateLine(mapList.bladesInBamboo.id);
-  const spot = { map: line.map.q_map_id, x: cellCenter(34), y: cellCenter(21) };
+  const spot = { map: line.map.q_map_id, x: cellCenter(28), y: cellCenter(25) };
   const fighter = ContestResident.spawn(context, line, spot, 100, true)!;
-  const boss = line.spawnMonster(dungeonBossId(raid), [39, 21]);
+  const boss = line.spawnMonster(dungeonBossId(raid), [33, 25]);
   // The boss neither moves nor attacks.
   boss.busyUntil = Number.POSITIVE_INFINITY;
   let attackCount = 0;
@@ -35,7 +35,7 @@ test('a resident doesn’t stay in the cell of the monster that it fights', () =
   const { world, context } = gameServer();
   createResidents(context);
   const line = world.createPrivateLine(mapList.bladesInBamboo.id);
-  const boss = line.spawnMonster(dungeonBossId(raid), [39, 21]);
+  const boss = line.spawnMonster(dungeonBossId(raid), [33, 25]);
   boss.busyUntil = Number.POSITIVE_INFINITY;
   const spot = { map: line.map.q_map_id, ...boss.positionAt(world.now) };
   const fighter = ContestResident.spawn(context, line, spot, 100, true)!;
@@ -59,7 +59,7 @@ test('a resident whose rival is too far away goes on hunting', () => {
   world.changeMap(hero.player, spotAt(2, 30), line);
   hero.reportMapLoaded();
   const fighter = ContestResident.spawn(context, line, spotAt(34, 21), 100)!;
-  line.spawnMonster(dungeonBossId(raid), [39, 21]).busyUntil = Number.POSITIVE_INFINITY;
+  line.spawnMonster(dungeonBossId(raid), [33, 25]).busyUntil = Number.POSITIVE_INFINITY;
   let lastAttackAt = 0;
   world.attackStarted.add(() => void (lastAttackAt = world.now));
   // The duel would begin after twenty seconds.
