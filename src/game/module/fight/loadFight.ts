@@ -34,7 +34,7 @@ export const DefeatedFigure = (): WindowFigure => (Mgr.player.mainPlayer.job ===
 /** Loads the animations of death and revival when the player's HP is low. */
 export function LoadDeathAnimations(): void {
   const player = Mgr.mainPlayer!;
-  player.PreloadActions(['death']);
+  if (!player.PreloadActions(['death'])) return;
   UIModel.Preload(DefeatedFigure(), EnumResline.PLAYER, player);
   if (!UIRes.uiResPanelMap.has('other/siwangfuhuo')) UIRes.LoadOtherRes('other/siwangfuhuo');
 }

@@ -74,9 +74,9 @@ export class WorldBossPanelExt extends WorldBossPanel {
 
   override OnShow(): void {
     super.OnShow();
+    this._pages.Get<WorldBossMainExt>(kinds.WORLDBOSS)?.ClearChoice();
     // The page of the valley's event has no tab: only the event itself opens it.
     if (this.showType === kinds.ERENGU) this.ShowFieldBosses();
-    else if (this.showType === kinds.WORLDBOSS) (this.page as WorldBossMainExt | undefined)?.ClearChoice();
     Mgr.monster.SendReqQueryBossListMessage();
     MainButtonLight.ShowLight(this.btnGo);
   }

@@ -126,12 +126,13 @@ export class PlayerFight {
 
   /**
    * Ends all that the player is doing, because a tap has chosen something else, or a new quest begins. With `isLeaving`
-   * that is on another map, from where no quest that has waited leads away again.
+   * that is on another map, from where no quest that has waited leads away again. Without `endsConversation` an open
+   * conversation stays: a quest may begin by itself while the player reads.
    */
-  StopAll(isLeaving = false): void {
+  StopAll(isLeaving = false, endsConversation = true): void {
     const player = Mgr.mainPlayer!;
     this.DropPlans();
-    Mgr.npc.CloseConversation();
+    if (endsConversation) Mgr.npc.CloseConversation();
     Mgr.task.DropTasks(isLeaving);
     if (isLeaving || !Mgr.sceneAction.oCtrlObject) {
       // What an earlier tap has chosen for the next landing.

@@ -47,7 +47,7 @@ export class AutoTask {
       this.zoneWaitTaskId = taskModelId;
       return;
     }
-    Mgr.player.StopAll(!this._IsOnThisMap(row));
+    Mgr.player.StopAll(!this._IsOnThisMap(row), false);
     this._begunTaskId = taskModelId;
     if (!Mgr.sceneAction.oCtrlObject || !player.IsCanDoRun(true)) this.waitTaskId = taskModelId;
     else if (!this._DoSpecialTask(row)) this._StartStep(row);

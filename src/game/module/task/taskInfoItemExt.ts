@@ -156,7 +156,10 @@ export class TaskInfoItemExt extends TaskInfoItem {
     if (Mgr.task.IsReadyToHandIn(q_mission_id)) Mgr.task.SendReqfinishTaskMessage(q_mission_id);
     else if (type === CONQUER) TaskUtil.ShowConquerMissionPanel(this.data);
     else if (this._isNextTask) GoToHangUpPoint();
-    else Mgr.task.AutoTask(q_mission_id);
+    else {
+      Mgr.npc.CloseConversation();
+      Mgr.task.AutoTask(q_mission_id);
+    }
     Mgr.player.ShowShortChatState();
   }
 }

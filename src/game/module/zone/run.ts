@@ -118,7 +118,7 @@ export class Run {
     return Q_exp_zone.GetList().filter(({ q_id }) => q_id >= this.firstWave && q_id <= last);
   }
 
-  /** The experience from them, including the current one. */
+  /** The experience from this run of the experience dungeon, including the current wave. */
   get experience(): number {
     const rewards = this.WavesUpTo(this.wave).map(({ q_reward }) => ItemUtil.ParseReward(q_reward)[0]?.itemNum ?? 0);
     return rewards.reduce((sum, num) => sum + num, 0);

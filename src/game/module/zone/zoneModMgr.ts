@@ -90,9 +90,6 @@ export class ZoneModMgr extends ZoneProgress {
   get jingyanDeployNum(): number {
     return this.run.wave;
   }
-  get jingyanEntermapWave(): number {
-    return this.run.firstWave;
-  }
 
   /** The kind of the team dungeon, or -1. */
   GetCurrentZoneType = (): number => (this.run.kind === TYPE_LFDR ? TYPE_LFDR : this._zoneType);

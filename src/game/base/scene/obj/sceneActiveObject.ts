@@ -81,7 +81,7 @@ export class SceneActiveObject extends SceneBaseObject {
   /** The rank beside a player's name. */
   oHeadTitleId?: number;
   /** Keeps what `PreloadActions` has loaded. */
-  private _preloadOwner: { readonly bodyUrl: string; bDispose: boolean } | null = null;
+  private _preloadOwner: { readonly bodyUrl: string; readonly urls: Set<string>; bDispose: boolean } | null = null;
 
   override Init(): void {
     super.Init();
@@ -445,17 +445,22 @@ export class SceneActiveObject extends SceneBaseObject {
 
   /**
    * Loads actions of the body, or of a part, before they are first shown. They are kept until the object leaves the map
-   * or has another body.
+   * or has another body. Returns false if all of them have been requested for this body before.
    */
-  PreloadActions(actions: readonly string[], url = this.sBodyResUrl): void {
+  PreloadActions(actions: readonly string[], url = this.sBodyResUrl): boolean {
     const bodyUrl = this.sBodyResUrl;
-    if (!url || !bodyUrl) return;
+    if (!url || !bodyUrl) return false;
     if (this._preloadOwner?.bodyUrl !== bodyUrl) {
       this._ReleasePreloaded();
-      this._preloadOwner = { bodyUrl, bDispose: false };
+      this._preloadOwner = { bodyUrl, urls: new Set(), bDispose: false };
     }
-    for (const action of actions)
-      LoadMgr.LoadAnimation(`${url}/${action}/${action}`, this._preloadOwner, LoadPriority_Preload);
+    const { urls } = this._preloadOwner;
+    const newUrls = actions.map((action) => `${url}/${action}/${action}`).filter((one) => !urls.has(one));
+    for (const one of newUrls) {
+      urls.add(one);
+      LoadMgr.LoadAnimation(one, this._preloadOwner, LoadPriority_Preload);
+    }
+    return newUrls.length > 0;
   }
 
   private _ReleasePreloaded(): void {
