@@ -258,6 +258,8 @@ export class EditBox extends Node {
   }
 
   open(): void {
+    // The player may have put the keyboard away.
+    if (this.isOpen) this.input?.focus();
     if (this.isOpen || !director.screen) return;
     const { font, color, isDrawnByOwner, isMultiline, placeholder } = this.style;
     this.isOpen = true;
