@@ -33,7 +33,7 @@ const voiceBitByChannel: Readonly<Record<number, number>> = {
   [EnumChatChannelType.PRIVATE]: Bit._CHAT_WIFI_PRIVATE,
 };
 
-/** A server that still hasn't sent its settings so long after the player's first change has none. */
+/** If the server has sent no settings within this time after the player's first change, it has none. */
 const maxSettingsDelayMs = 60_000;
 
 const AreDifferent = (one: object, other: object) => JSON.stringify(one) !== JSON.stringify(other);
