@@ -13,7 +13,6 @@ import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import type { SkillButton } from '#game/module/shortcutbar/skillBar';
-import { SkillUtil } from '#game/utils/skillUtil';
 import type { Point } from '#platform/point';
 
 /** What the joystick and the fighting buttons need of the bottom bar. */
@@ -135,7 +134,10 @@ export const CustomControl = {
     button.addChild(light, 2);
   },
 
-  /** While the basic attack's button is held, the player goes on from one enemy to the next nearby. */
+  /**
+   * While the basic attack's button is held, the player goes on from one enemy to the next nearby. The joystick comes first:
+   * each attack would stop a player who steers out of danger.
+   */
   _StartRepeatedAttack(button: SkillButton): void {
     CustomControl._StopRepeatedAttack();
     CustomControl._hasRepeated = false;
@@ -145,7 +147,7 @@ export const CustomControl = {
       if (!player || player.oCtrlAutoFight?.nAutoAttackGID) return;
       CustomControl._hasRepeated = true;
       if (CustomControl._isMoving || !start) start = player.GetGridPt();
-      CustomControl._HandleSkillEvent(button, 1, start);
+      if (!CustomControl._isMoving) CustomControl._HandleSkillEvent(button, 1, start);
     };
     CustomControl._repeatTimerId = TimerUtil.TimeUpdate(AttackNext, CustomControl, attackEverySeconds);
   },
@@ -157,10 +159,7 @@ export const CustomControl = {
 
   /**
    * Casts a skill at the selected target, else at the nearest monster, else on the spot: also if an NPC is selected. A
-   * selected player who can't be attacked is ignored.
-   *
-   * If the button is held, `heldFrom` is where that has begun. A player who steers meanwhile only attacks what is within
-   * reach: a chase would lead back against the joystick.
+   * selected player who can't be attacked is ignored. If the button is held, `heldFrom` is where that has begun.
    */
   _HandleSkillEvent(button: SkillButton, number: number, heldFrom: Point | null = null): void {
     const player = Mgr.mainPlayer;
@@ -171,19 +170,12 @@ export const CustomControl = {
     const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
     const chosen = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
     const refusal = chosen && Mgr.player.AttackRefusal(chosen);
-    const isSteering = heldFrom !== null && CustomControl._isMoving;
-    const IsInReach = IsWithin(SkillUtil.GetSkillDis(skill), player.GetGridPt());
-    const isChosenTarget = chosen && !refusal && (!isSteering || IsInReach(chosen));
-    const target = isChosenTarget
-      ? chosen
-      : Mgr.sceneObj.GetNearestMonster(isSteering ? IsInReach : MonsterFilter(heldFrom));
+    const target = chosen && !refusal ? chosen : Mgr.sceneObj.GetNearestMonster(MonsterFilter(heldFrom));
     if (target && CanBeAttacked(target)) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target, skill);
       // At once, or the joystick's next run might begin before it.
       control.GoonAttackTarget();
-    } else if (isSteering) {
-      // The player runs on.
     } else if (refusal) {
       if (!TimerUtil.BlockTime('refusedBlow', refusalNoticeIntervalMs)) Mgr.tips.ShowNotice(refusal);
     } else if (Mgr.sceneAction.oCtrlObject) {
