@@ -135,8 +135,8 @@ export const CustomControl = {
   },
 
   /**
-   * While the basic attack's button is held, the player goes on from one enemy to the next nearby. The joystick comes first:
-   * each attack would stop a player who steers out of danger.
+   * While the basic attack's button is held, the player goes on from one enemy to the next nearby. The joystick comes
+   * first: each attack would stop a player who steers out of danger.
    */
   _StartRepeatedAttack(button: SkillButton): void {
     CustomControl._StopRepeatedAttack();
