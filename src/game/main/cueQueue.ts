@@ -26,9 +26,9 @@ interface ShownCue {
   seenMs: number;
 }
 
-/** So long a cue in the middle waits for a player who fights or types. */
+/** How long a cue in the middle waits for a player who fights or types. */
 const maxBusyMs = 20_000;
-/** So long it waits while a boss is in sight that the player has to fight by hand: the cue would hide its danger marks. */
+/** How long it waits while a boss is in sight that the player has to fight by hand: the cue would hide its danger marks. */
 const maxBossFightMs = 120_000;
 /** After this time a cue that the player ignores makes room for the next. */
 const maxIgnoredMs = 30_000;
