@@ -28,7 +28,7 @@ interface ShownCue {
 
 /** How long a cue in the middle waits for a player who fights or types. */
 const maxBusyMs = 20_000;
-/** How long it waits while a boss is in sight that the player has to fight by hand: the cue would hide its danger marks. */
+/** How long it waits while the player fights a boss by hand, since it would hide the boss's danger marks. */
 const maxBossFightMs = 120_000;
 /** After this time a cue that the player ignores makes room for the next. */
 const maxIgnoredMs = 30_000;
