@@ -443,7 +443,8 @@ export const automaticSideQuests: readonly SideQuest[] = [
 export const bountyNames: Partial<Record<FieldMonsterName, readonly [bounty: string, daily: string]>> = {
   boar: ['啃田的大王', '守住麦田'], riverBandit: ['收过河钱的', '护住渡口'],
   fox: ['偷供果的', '看好鸡舍'], bandit: ['抢花轿的', '清开山道'], wordless: ['不留名的', '替墓园守夜'],
-  wolf: ['咬信鸽的', '护送信使'], deer: ['踩碑文的', '扶正石碑'], tiger: ['叼香炉的', '接香客上山'],
+  wolf: ['咬信鸽的', '护送信使'], whiteFox: ['偷斋饭的', '看好斋堂'], highwayman: ['抢炭车的', '护炭上山'],
+  deer: ['踩碑文的', '扶正石碑'], tiger: ['叼香炉的', '接香客上山'],
   duellist: ['赖酒账的', '替醉春收账'], guard: ['打瞌睡的', '叫醒守台人'],
   smuggler: ['贩墨一船', '查码头的货'], pirate: ['凿人船底的', '护渔船出海'], tideBeast: ['吞灯塔的', '守一夜灯'],
   sandWolf: ['刨坟头的', '守住水井'], horseThief: ['劫水囊的', '护驼队过沙'], sandFox: ['偷月亮的', '等月亮回来'],
