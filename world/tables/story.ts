@@ -40,8 +40,9 @@ const mercyQuestIds = { shielded: 50_101, told: 50_102 };
 /**
  * The main quest. Its ids must stay: looks and titles depend on them, and the client has special rules for 10030 and
  * 10072, which lead to the inner demons, and for 10089, which leads into the tower. Steps that were added later have
- * the id of the step before them without its third digit, and one digit more: after 10037 come 10371 and 10372. Where
- * two steps are levels apart, interludes lie between them.
+ * the id of the step before them without its third digit, and one digit more: after 10037 come 10371 and 10372. A
+ * few have moved since, so that talks on one map follow each other. Where two steps are levels apart, interludes lie
+ * between them.
  *
  * The plot: people who are painted on the scroll are alive, and people who are wiped off are forgotten. The player's
  * role learns on the way that it is the last stroke that its master painted in the night of the rain; that the master
@@ -109,40 +110,40 @@ export const chapters: readonly Chapter[] = [
     { id: 10_325, level: 21, name: '雪里的酒坛', to: 'hunter', text: '北坡挖着个酒坛，封泥没动，底下刻着两个名字。他说，赢了狼再喝。……狼还没赢。先埋回去。', rewards: [[item.forgingStone, 10]] },
     { id: 10_033, level: 22, name: '狼径', kill: 'wolf', count: 15, rewards: [[item.forgingStone, 20]] },
     { id: 10_034, level: 22, name: '无处投递', to: 'stationMaster', text: '这封信在我手里二十年了。上个月，信封上的地址自己没了。送不出去，我只好天天给它掸雪。', rewards: [[gearItemId(3, 3)]] },
-    { id: 10_341, level: 22, name: '狼叼走的信', kill: 'wolf', count: 18 },
+    { id: 10_341, level: 22, name: '狼叼走的信', gather: 'bittenLetter', count: 4 },
     { id: 10_342, level: 22, name: '河边的柳树', to: 'stationMaster', text: '咬破的这封，是个姑娘写给镖师的：“等你回来，河边的柳树就长高了。”寄出十二年了。……你下山时，替我送一回。' },
-    { id: 10_343, level: 22, name: '没柳树老', to: 'ferryman', text: '那棵柳？年年有个婆子来量，拿根红绳比着。今早她看了信，坐树底下笑了半天，问我她老没老。……我说，没柳树老。', rewards: [[item.healing2, 10]] },
-    { id: 10_035, level: 23, name: '没有法号的人', to: 'novice', text: '碑上的字夜里会飞！我追到墙根，它们像蚂蚁一样钻进雪里。对了，我还没有法号，你说叫什么好？', rewards: [[gearItemId(3, 4)]] },
-    { id: 10_351, level: 23, name: '八百个名号', to: 'storyteller', text: '给小师父起法号？老朽起过八百个大侠的名号，个个响当当！可法号得轻，轻得雪都压不住。……您先去，容我想想。' },
-    { id: 10_352, level: 23, name: '雪径上的狼', kill: 'wolf', count: 22 },
+    { id: 10_035, level: 23, name: '没有法号的人', to: 'novice', text: '碑上的字夜里会飞！我追到墙根，它们像蚂蚁一样钻进雪里。对了，我还没有法号，你说叫什么好？', rewards: [[item.forgingStone, 10]] },
+    { id: 10_343, level: 23, name: '没柳树老', to: 'ferryman', text: '那棵柳？年年有个婆子来量，拿根红绳比着。今早她看了信，坐树底下笑了半天，问我她老没老。……我说，没柳树老。', rewards: [[item.healing2, 10]] },
+    { id: 10_351, level: 23, name: '八百个名号', to: 'storyteller', text: '给小师父起法号？老朽起过八百个大侠的名号，个个响当当！可法号得轻，轻得雪都压不住。……坡上那窝白狐就轻，您先去瞧瞧。', rewards: [[gearItemId(3, 4)]] },
+    { id: 10_352, level: 23, name: '踩不响的雪', kill: 'whiteFox', count: 18 },
     { id: 10_353, level: 23, name: '头一个回头', to: 'novice', text: '说书先生说不用急！哪天有人喊一声，我头一个回头，那就是我的法号。今天我回了三次头！都是师父喊我扫雪。', rewards: [[item.healing2, 10]] },
     { id: 10_036, level: 24, name: '雪里青', gather: 'snowHerb', count: 5, rewards: [[gemItemId(1, 1)], [gemItemId(2, 1)], [gemItemId(3, 1)]] },
     { id: 10_361, level: 24, name: '门槛上的狐狸', to: 'apothecary', text: '雪里青？留一棵。喏，门槛上这只小狐狸，腿治好了，赶也赶不走，日日望着镇口。我问它等谁，它叼来你落下的药包。铃铛拿着，摇一摇，它就跟你走。', rewards: [[petItemId(1)]] },
     { id: 10_362, level: 24, name: '没声儿的马掌', to: 'waystation', text: '雪地打滑，马掌给您换过了，软铁的，没声儿。……您下一程往哪座山？说一声，小的好备料。' },
-    { id: 10_363, level: 24, name: '清一清雪道', kill: 'wolf', count: 45 },
+    { id: 10_363, level: 24, name: '清一清雪道', kill: 'highwayman', count: 25 },
     { id: 10_364, level: 24, name: '火边的空位', to: 'hunter', text: '小何来送过料。我叫他烤火，他不坐，说怕占了你的位子。……冻成那样，还站着笑。古怪。', rewards: [[item.healing2, 10]] },
     { id: 10_037, level: 25, name: '拓碑', to: 'abbess', text: '雪里青的汁，能教石头想起旧事。碑上回来了一行：“守卷一脉，画人赎罪。”施主，此句与你有关。', rewards: [[gearItemId(3, 5)]] },
     { id: 10_371, level: 25, name: '领头的狼', clear: 1004, goalText: '击退独眼狼王' },
     { id: 10_372, level: 25, name: '散了的脚印', to: 'hunter', text: '四十七串脚印，今早往四十七个方向去了。领头那串走到崖边，没了。……坛里剩半碗酒，你倒那儿，我不会说话。', rewards: [[item.healing2, 10]] },
     { id: 10_373, level: 25, name: '不留名的炭', to: 'novice', text: '碑上又醒了一行：“雪夜，有客送炭，不留名。”师父说，那年冬天，全寺就靠那担炭活下来的！您帮我找找是谁，好不好？' },
-    { id: 10_374, level: 25, name: '当年的炭道', kill: 'wolf', count: 45 },
+    { id: 10_374, level: 25, name: '当年的炭道', gather: 'charcoal', count: 5 },
     { id: 10_375, level: 25, name: '还冷不冷', to: 'smith', text: '送炭？多少年前的事了，提它做甚！炉子大，炭多，扔了可惜！什么寒山寺，不认得！……那小尼姑，还冷不冷？', rewards: [[item.forgingStone, 15]] },
-    { id: 10_038, level: 26, name: '霜角', kill: 'deer', count: 45, rewards: [[item.lifeRefiner, 3], [item.attackRefiner, 3], [item.defenceRefiner, 3]] },
+    { id: 10_038, level: 26, name: '霜角', kill: 'deer', count: 20, rewards: [[item.lifeRefiner, 3], [item.attackRefiner, 3], [item.defenceRefiner, 3]] },
     { id: 10_381, level: 26, name: '鹿角上的红绳', to: 'stationMaster', text: '那些鹿，角上系着红绳，我数过，九根。早年驿站养过九头拉雪橇的鹿。……它们还认得路，我倒不记得它们叫什么了。' },
-    { id: 10_382, level: 26, name: '解红绳', kill: 'deer', count: 45 },
+    { id: 10_382, level: 26, name: '解红绳', kill: 'deer', count: 9 },
     { id: 10_383, level: 26, name: '不回头', to: 'stationMaster', text: '绳结里卷着字条，是我自己的字：大雪、小雪、懒汉、不回头……对，不回头！最慢的那头！今早它自己站到驿站门口来了。', rewards: [[item.healing2, 10]] },
     { id: 10_384, level: 26, name: '缺根缰绳', to: 'merchant', text: '雪橇？有！压箱底的，就缺根缰绳。别用麻的，一冻就脆。霜角鹿蹭角，把皮筋挂得满林子都是。您受累，捡几根？不白捡，雪橇白送！' },
-    { id: 10_385, level: 26, name: '林子里的皮筋', kill: 'deer', count: 45 },
+    { id: 10_385, level: 26, name: '林子里的皮筋', kill: 'deer', count: 15 },
     { id: 10_386, level: 26, name: '空着的雪橇', to: 'stationMaster', text: '套上了。不回头拉着空雪橇，绕驿站跑了一圈，停在我跟前，不走了。……它在等我上去。二十年没坐，风还是那么大。', rewards: [[item.healing2, 10]] },
     { id: 10_039, level: 27, name: '没有影子的鹿', to: 'hunter', text: '鹿皮是热的，地上没影子。你转过去，站到火边……嗯。没事，雪地反光。天黑前下山，别照水。', rewards: [[gearItemId(3, 6)]] },
     { id: 10_391, level: 27, name: '慌什么', to: 'apothecary', text: '影子淡？手伸过来。……脉是热的，跳得比老渡的嗓门还响。慌什么。这几包药带上山，山上有人比你更慌。' },
-    { id: 10_392, level: 27, name: '送药上山', kill: 'deer', count: 45 },
-    { id: 10_393, level: 27, name: '多熬的一碗', to: 'abbess', text: '药多熬了一碗，搁在院中石上。夜里来了头鹿，喝完，对着空地行了个礼。施主，你说，那里站着谁？', rewards: [[item.insight]] },
     { id: 10_394, level: 27, name: '一捧雪', to: 'woodcutter', text: '阿禾会写“雪”了，写了满满一墙。她问我山上真有那么多？我说有，她不信。少侠，你下山时，替我捧一把回来成不？' },
-    { id: 10_395, level: 27, name: '捧雪的路', kill: 'wolf', count: 45 },
+    { id: 10_392, level: 27, name: '送药上山', kill: 'highwayman', count: 25 },
+    { id: 10_393, level: 27, name: '多熬的一碗', to: 'abbess', text: '药多熬了一碗，搁在院中石上。夜里来了头鹿，喝完，对着空地行了个礼。施主，你说，那里站着谁？', rewards: [[item.insight]] },
+    { id: 10_395, level: 27, name: '捧雪的路', kill: 'whiteFox', count: 25 },
     { id: 10_396, level: 27, name: '半碗水', to: 'woodcutter', text: '到家只剩半碗水。阿禾拿手指蘸着，在桌上又写了一个“雪”。她说，没化，它学会写字了。……你说，她随谁？', rewards: [[item.forgingStone, 10]] },
     { id: 10_397, level: 27, name: '井里的星星', to: 'novice', text: '井里有星星！昨晚我数了七颗，今早一颗都没了，准是叫鹿喝掉了！您别笑呀。……帮我去问问，它们喝到哪儿去了？' },
-    { id: 10_398, level: 27, name: '追问鹿群', kill: 'deer', count: 45 },
+    { id: 10_398, level: 27, name: '追问鹿群', kill: 'deer', count: 15 },
     { id: 10_399, level: 27, name: '单出来的一颗', to: 'novice', text: '您说鹿的眼睛里有星星？两只眼，三头鹿……才六颗！还有一颗呢？师父看了看您，说，找着了。', rewards: [[item.healing2, 10]] },
     { id: 10_040, level: 28, name: '忆雪', to: 'novice', text: '我有法号啦，叫忆雪！师父说，忘掉的都归雪管，雪化了就还给我们。那你呢？你的名字是谁起的？', rewards: [[gearItemId(3, 7)]] },
     { id: 10_401, level: 28, name: '写着你的信', to: 'stationMaster', text: '每月初三，有封信从这儿过。不写寄信人，里头全是你：几时饮水，几时歇脚。字极好。我多掸了两下雪，没拦。', rewards: [[item.forgingStone, 10]] },

@@ -161,10 +161,14 @@ function questsOfInterlude({ level, scenes, lastTalk }: Interlude): InterludeQue
     const task = { ...talkGoal(id, talk), q_reword_id: id };
     return { id, scene, task, talk, rewards: [[item.experience, experience], ...more], experience };
   };
-  const prey = ordinaryMonsters.findLast((one) => one.level <= level + 1)!;
+  const suitsLevel = (one: FieldMonster) => one.level <= level + 1;
+  const strongest = ordinaryMonsters.findLast(suitsLevel)!;
   return [
     ...scenes.flatMap((one, i): InterludeQuest[] => {
       const scene = i + 1;
+      // The hunt continues against the scene's own monster if that is of the player's level.
+      const own = 'kill' in one ? fieldMonster(one.kill) : strongest;
+      const prey = suitsLevel(own) && own.level >= level - 2 ? own : strongest;
       const watch = { ...killGoal(prey, 100), q_finish_describe: one.huntGoalText };
       return [
         talkQuest(one, scene, talkMinutes.told),
