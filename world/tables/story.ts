@@ -420,7 +420,7 @@ export const automaticSideQuests: readonly SideQuest[] = [
   { id: 50_004, level: 13, name: '丢了的镖', thanks: '赵四海：镖找回来了。信义，一两没少。', kill: 'bandit', count: 20, rewards: [[item.freeGold, 20]] },
   { id: 50_005, level: 17, name: '给阿禾的字帖', thanks: '阿禾：这个字我认得！念“哥”！', gather: 'namePaper', count: 6, rewards: [[item.skillBook, 5]] },
   { id: 50_006, level: 20, name: '了尘不念的经', thanks: '了尘：他们走远了。这卷经，不用念了。', kill: 'wordless', count: 15, rewards: [[item.insight], [lineMaterial(2), 10]] },
-  { id: 50_007, level: 23, name: '石猛的旧弓弦', thanks: '石猛：狼筋绷得紧。下一箭，算你的。', kill: 'wolf', count: 20, rewards: [[item.forgingStone, 20], [lineMaterial(3), 10]] },
+  { id: 50_007, level: 23, name: '石猛的旧弓弦', thanks: '石猛：狼筋绷得紧。下一箭，算你的。', kill: 'wolf', count: 12, rewards: [[item.forgingStone, 20], [lineMaterial(3), 10]] },
   { id: 50_008, level: 26, afterStep: 10_040, name: '忆雪的药罐', thanks: '忆雪：师父不咳了。她说，是雪化得早。', gather: 'snowHerb', count: 8, rewards: [[item.healing2, 15]] },
   { id: 50_009, level: 30, name: '鹿皮信袋', thanks: '老驿丞：这袋子不漏水。二十年前有它就好了。', kill: 'deer', count: 20, rewards: [[item.freeGold, 40]] },
   { id: 50_016, level: 33, name: '虎口里的灯笼', thanks: '老驿丞：灯笼找回来了，破了个洞。正好，漏出颗星星。', kill: 'tiger', count: 20, rewards: [[item.healing2, 15]] },
