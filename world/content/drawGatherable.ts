@@ -169,10 +169,41 @@ function drawScroll(): Drawn {
   return { name: '4_0', canvas, anchor: foot };
 }
 
+/** Sticks of charcoal in the snow. */
+function drawCharcoal(): Drawn {
+  const { canvas, ctx } = createSheet(canvasPx, canvasPx);
+  const [x, y] = foot;
+  ctx.fillStyle = '#2b262240';
+  ctx.beginPath();
+  ctx.ellipse(x, y + 1, 40, 10, 0, 0, 7);
+  ctx.fill();
+  ctx.lineCap = 'round';
+  const drawLine = (fromX: number, fromY: number, toX: number, toY: number, width: number, colour: string) => {
+    ctx.beginPath();
+    ctx.moveTo(x + fromX, y + fromY);
+    ctx.lineTo(x + toX, y + toY);
+    ctx.lineWidth = width;
+    ctx.strokeStyle = colour;
+    ctx.stroke();
+  };
+  for (const [fromX, fromY, toX, toY] of [
+    [-13, -25, 15, -29],
+    [-27, -11, -3, -17],
+    [5, -16, 28, -9],
+    [-17, -2, 14, -5],
+  ]) {
+    drawLine(fromX, fromY, toX, toY, 16, outlineColour);
+    drawLine(fromX, fromY, toX, toY, 11, '#4a4441');
+    drawLine(fromX + 2, fromY - 3, toX - 4, toY - 3, 3, '#9a918b');
+  }
+  return { name: '4_0', canvas, anchor: foot };
+}
+
 const drawings: Record<Gatherable, () => Drawn[]> = {
   herb: () => Array.from({ length: frameCount }, (_, frame) => drawHerb(frame, redHerbColours)),
   snowHerb: () => Array.from({ length: frameCount }, (_, frame) => drawHerb(frame, snowHerbColours)),
   scroll: () => [drawScroll()],
+  charcoal: () => [drawCharcoal()],
 };
 
 /** Draws the animation of something that players gather; it looks the same from all directions. */

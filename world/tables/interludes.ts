@@ -23,11 +23,11 @@ export interface Interlude {
 export const interludes: readonly Interlude[] = [
   { level: 24, name: '多一条嗓子', scenes: [
     { to: 'hunter', text: '夜里狼嚎，多出一条嗓子。跑调。三晚了，都在老松那边。狼不跑调。你把树底下的清一清，我再听一夜。', kill: 'wolf', count: 12, huntGoalText: '守着老松听' },
-    { to: 'stationMaster', text: '老松上跑调的是个人，戏班撵出来的。喊救命，狼就扑；学狼叫，狼就坐下。他只好唱了三宿。梯子我有，劳你引开听戏的。', kill: 'wolf', count: 12, huntGoalText: '护住梯子' },
+    { to: 'stationMaster', text: '老松上跑调的是个人，戏班撵出来的。喊救命，狼就扑；学狼叫，狼就坐下。他只好唱了三宿，如今狐狸也来听。梯子我有，劳你引开听戏的。', kill: 'whiteFox', count: 12, huntGoalText: '护住梯子' },
   ], lastTalk: { to: 'hunter', text: '唱戏的救下来了。没冻坏。今早下山，走到半道，狼在后头嚎了一声。他站住，哭了。说唱了二十年，头一回有人要他再来一段。' } },
   { level: 25, name: '隔山一盘棋', scenes: [
     { to: 'stationMaster', text: '我同师太隔山下棋，三年没分胜负，步步是高招。棋靠小师太两头传，孩子天天叫狼撵着跑。你把道清了，让她慢慢走。', kill: 'wolf', count: 12, huntGoalText: '护送传棋的' },
-    { to: 'novice', text: '坏啦！从前狼一撵，我就把棋忘了，到门口现编一步。如今没狼撵，我一步都没传错，他俩倒不高兴了！你再送我一趟，我去认错。', kill: 'wolf', count: 10, huntGoalText: '陪她磨蹭' },
+    { to: 'novice', text: '坏啦！从前狼一撵，我就把棋忘了，到门口现编一步。如今没狼撵，我一步都没传错，他俩倒不高兴了！道上有响马，你再送我一趟，我去认错。', kill: 'highwayman', count: 10, huntGoalText: '陪她磨蹭' },
   ], lastTalk: { to: 'abbess', text: '传棋的事，她招了。贫尼与驿丞亲手下了两日，才知道彼此都是臭棋。今早商量过了，照旧。施主，道上的狼，还是留两只吧。' } },
   { level: 26, name: '咸袖子', scenes: [
     { to: 'stationMaster', text: '驿站住了个贩枣的，一天到晚说笑话。怪的是鹿专追他，不吃枣，只舔他右边袖子，堵得他出不了门。你去撵一撵。', kill: 'deer', count: 12, huntGoalText: '拦在驿站门口' },

@@ -130,6 +130,7 @@ export const minimaps = rows(
     q_min_lv: levelRanges[place][0],
     q_max_lv: levelRanges[place][1],
     q_monster_coord: fieldMonstersOf(place)
+      .sort((a, b) => a.level - b.level)
       .map(({ id, cell: [x, y] }) => `${id}_${x}_${y}`)
       .join(';'),
   })),

@@ -134,6 +134,8 @@ interface FieldMonsterData extends Monster {
    */
   figureName?: string;
   lairCell?: CellPoint;
+  /** How many live around `lairCell`, and in how many pixels around it. By default there is one. */
+  group?: { count: number; spread: number };
 }
 export interface FieldMonster extends FieldMonsterData {
   map: number;
@@ -165,7 +167,10 @@ const laterFieldMonsters = {
   chamberlain: { id: 1084, name: '大内总管·曹不语', body: 16, level: 97, kind: 'elite', place: 'imperial', lairCell: [24, 14], basicAttack: 'punch', skills: { hush: 100, shadow: 60, volley: 50, guard: 50 }, speed: 200 },
 } as const satisfies Record<string, FieldMonsterData>;
 
-/** All monsters outside of dungeons, by their names in the code. */
+/**
+ * All monsters outside of dungeons, by their names in the code. New ones go to the end: the ids of their daily quests
+ * follow this order.
+ */
 const fieldMonsters = {
   boar: {
     id: 1001,
@@ -327,6 +332,28 @@ const fieldMonsters = {
     speed: 200,
   },
   ...laterFieldMonsters,
+  whiteFox: {
+    id: 1025,
+    name: '踏雪白狐',
+    body: 5,
+    level: 24,
+    place: 'snow',
+    lairCell: [20, 34],
+    group: { count: 6, spread: 280 },
+    skills: { foxFire: 60 },
+    speed: 180,
+  },
+  highwayman: {
+    id: 1026,
+    name: '雪岭响马',
+    body: 11,
+    level: 25,
+    place: 'snow',
+    lairCell: [26, 21],
+    group: { count: 6, spread: 280 },
+    basicAttack: 'slash',
+    skills: { rally: 50 },
+  },
 } as const satisfies Record<string, FieldMonsterData>;
 export type FieldMonsterName = keyof typeof fieldMonsters;
 
@@ -342,14 +369,23 @@ export const fieldMonster = (name: FieldMonsterName): FieldMonster => withMapAnd
 export const fieldMonstersOf = (place: PlaceName): FieldMonster[] =>
   fieldMonsterList.filter((one) => one.place === place).map(withMapAndCell);
 /** How many of a monster live at its place, and in how many pixels around it. */
-export const spawnGroupOf = ({ place, figureName }: FieldMonsterData): { count: number; spread: number } =>
-  places[place].monsters.find((drawn) => drawn.who === figureName) ?? { count: 1, spread: 0 };
+export const spawnGroupOf = ({
+  place,
+  figureName,
+  group = { count: 1, spread: 0 },
+}: FieldMonsterData): { count: number; spread: number } =>
+  places[place].monsters.find((drawn) => drawn.who === figureName) ?? group;
 export const fieldMonsterById = (id: number): FieldMonsterData | undefined =>
   fieldMonsterList.find((one) => one.id === id);
-/** Ordinary monsters, the weakest first. */
-export const ordinaryMonsters: readonly FieldMonster[] = fieldMonsterList
+/** In the order of `fieldMonsters`. */
+const ordinaryMonstersInOrder: readonly FieldMonster[] = fieldMonsterList
   .filter(({ kind }) => !kind)
   .map(withMapAndCell);
+/** Ordinary monsters, the weakest first. */
+export const ordinaryMonsters: readonly FieldMonster[] = ordinaryMonstersInOrder.toSorted((a, b) => a.level - b.level);
+/** The number of an ordinary monster, from 0, in the ids of its daily quests. */
+export const questNumberOf = ({ id }: FieldMonster): number =>
+  ordinaryMonstersInOrder.findIndex((one) => one.id === id);
 /** The strongest ordinary monster that a player of a level can hunt easily. */
 export const huntableMonsterAt = (level: number): FieldMonster =>
   ordinaryMonsters.findLast((one) => one.level <= level - 2) ?? ordinaryMonsters[0];

@@ -181,6 +181,32 @@ export const gatherables = {
       [45, 51],
     ],
   },
+  bittenLetter: {
+    id: 1352,
+    name: '叼破的信',
+    look: 'scroll',
+    place: 'snow',
+    cells: [
+      [36, 51],
+      [39, 53],
+      [42, 51],
+      [36, 54],
+      [43, 54],
+    ],
+  },
+  charcoal: {
+    id: 1353,
+    name: '雪里的炭',
+    look: 'charcoal',
+    place: 'snow',
+    cells: [
+      [36, 34],
+      [38, 35],
+      [34, 35],
+      [32, 34],
+      [35, 33],
+    ],
+  },
   tornScroll: { id: 1350, name: '山河卷残页', look: 'scroll', place: 'snow', cells: [[55, 30]] },
 } as const satisfies Record<
   string,

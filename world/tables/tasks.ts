@@ -13,7 +13,14 @@ import { fn, opensAt } from './functions.ts';
 import { interludeId } from './interludeIds.ts';
 import { type Interlude, interludes } from './interludes.ts';
 import { item } from './items.ts';
-import { type FieldMonster, type FieldMonsterName, fieldMonster, medicineAt, ordinaryMonsters } from './monsters.ts';
+import {
+  type FieldMonster,
+  type FieldMonsterName,
+  fieldMonster,
+  medicineAt,
+  ordinaryMonsters,
+  questNumberOf,
+} from './monsters.ts';
 import { gatherables, npcByName } from './people.ts';
 import { type Row, range, roundToThreeDigits, rows } from './rows.ts';
 import {
@@ -154,10 +161,14 @@ function questsOfInterlude({ level, scenes, lastTalk }: Interlude): InterludeQue
     const task = { ...talkGoal(id, talk), q_reword_id: id };
     return { id, scene, task, talk, rewards: [[item.experience, experience], ...more], experience };
   };
-  const prey = ordinaryMonsters.findLast((one) => one.level <= level + 1)!;
+  const suitsLevel = (one: FieldMonster) => one.level <= level + 1;
+  const strongest = ordinaryMonsters.findLast(suitsLevel)!;
   return [
     ...scenes.flatMap((one, i): InterludeQuest[] => {
       const scene = i + 1;
+      // The hunt continues against the scene's own monster if that is of the player's level.
+      const own = 'kill' in one ? fieldMonster(one.kill) : strongest;
+      const prey = suitsLevel(own) && own.level >= level - 2 ? own : strongest;
       const watch = { ...killGoal(prey, 100), q_finish_describe: one.huntGoalText };
       return [
         talkQuest(one, scene, talkMinutes.told),
@@ -215,13 +226,13 @@ const minLevelByQuestType: Readonly<Record<number, number>> = {
 const firstPatrolId = 21_001;
 
 const repeatedQuestRow =
-  (type: number, firstId: number, count: number, completions: number) => (prey: FieldMonster, i: number) => ({
-    q_mission_id: firstId + i,
+  (type: number, firstId: number, count: number, completions: number) => (prey: FieldMonster) => ({
+    q_mission_id: firstId + questNumberOf(prey),
     q_name: firstId === firstPatrolId ? `巡防·${prey.name}` : questNameOf(type, prey),
     q_mission_mainType: type,
     q_needLevel: Math.max(minLevelByQuestType[type], prey.level),
     ...killGoal(prey, count),
-    q_reword_id: firstId + i,
+    q_reword_id: firstId + questNumberOf(prey),
     q_completions: completions,
     q_reset_period: 1,
     q_self_motion: type === bounty ? 0 : 1,

@@ -52,7 +52,7 @@ const npcQuests: Partial<Record<NpcName, readonly NpcQuest[]>> = {
     { level: 59, name: '都是真的', request: '大漠里烧的书，有几卷是我年轻时写的。捡一句回来，哪句都成。', thanks: '老朽从前是史官。书烧了，只好改说书。茶客们笑的那些，都是真的。', gather: 'burntLine', count: 5, rewards: [[item.insight]] },
   ],
   escort: [
-    { level: 24, name: '一双虎头鞋', request: '有趟镖要过雪径，不贵重，一双虎头鞋。狼多，替我开开路。', thanks: '收镖的孩子，今年四十了。这趟镖，我爹接的。他娘等不及，我们等得及。', kill: 'wolf', count: 12, rewards: [[item.freeGold, 40]] },
+    { level: 24, name: '一双虎头鞋', request: '有趟镖要过雪径，不贵重，一双虎头鞋。响马多，替我开开路。', thanks: '收镖的孩子，今年四十了。这趟镖，我爹接的。他娘等不及，我们等得及。', kill: 'highwayman', count: 12, rewards: [[item.freeGold, 40]] },
     { level: 46, name: '爹的末一趟', request: '爹留下的账上，还剩一趟没走完。往碧波港的，替我清清码头。', thanks: '送到了。是把钥匙，开的是我家的门。爹怕我不回家，把家寄在了路上。', kill: 'smuggler', count: 12, rewards: [[item.supplyToken, 2]] },
     { level: 65, name: '谁渴谁收', request: '有趟镖去大漠，收镖人写着“谁渴谁收”。马贼不识字，你念给他们听。', thanks: '三十囊水，一囊没剩。镖单上三十个手印，最小的像颗枣。这趟我倒贴也走。', kill: 'horseThief', count: 12, rewards: [[item.fineForgingStone, 5]] },
   ],
