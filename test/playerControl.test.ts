@@ -53,7 +53,7 @@ test.each([
   Mgr.player.StopAll();
   player.line!.monsters.length = 0;
   const { x, y } = player.positionAt(world.now);
-  player.line!.spawnMonster(fieldMonster(who).id, [cellOf(x) + 10, cellOf(y)]);
+  player.line!.spawnMonster(fieldMonster(who).id, [cellOf(x) + 13, cellOf(y)]);
   pass(500);
   Mgr.player.shortPanel!.skillArry[0].ClickCallback({} as Touch);
   expect(Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID > 0).toBe(isFound);

@@ -752,7 +752,7 @@ function sideQuestsLeftBehind(player: Player, step: HeldQuest): HeldQuest[] {
 function letPlayerChoose(player: Player, sideQuests: readonly HeldQuest[]): void {
   for (const task of sideQuests) task.isReminded = true;
   sendQuests(player);
-  player.showNotice(`这里还有“${questRow(sideQuests[0].model).q_name}”未了，点任务再动身`);
+  player.showNotice(`这里还有“${questRow(sideQuests[0].model).q_name}”未了，点它去做，或点主线动身`);
 }
 
 /**
