@@ -146,7 +146,8 @@ export const CustomControl = {
       const player = Mgr.mainPlayer;
       if (!player || player.oCtrlAutoFight?.nAutoAttackGID) return;
       CustomControl._hasRepeated = true;
-      if (CustomControl._isMoving || !start) start = player.GetGridPt();
+      // A player who is farther away has steered, or a quest or an exit has led there.
+      if (CustomControl._isMoving || !start || !IsWithin(nearbyCells, start)(player)) start = player.GetGridPt();
       if (!CustomControl._isMoving) CustomControl._HandleSkillEvent(button, 1, start);
     };
     CustomControl._repeatTimerId = TimerUtil.TimeUpdate(AttackNext, CustomControl, attackEverySeconds);
