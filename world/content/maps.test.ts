@@ -84,13 +84,15 @@ describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
     expect(ground.has(islandCell)).toBe(false);
   });
 
-  if (!place.transfers.length)
-    test('players on a map without exits can’t walk half out of the screen', () => {
-      const grid = mapGrid(id);
-      const columns = [...cellsReachableFrom(grid, cellOf(place.arrivalPoint, grid))].map((cell) => cell % grid.width);
-      expect(Math.min(...columns)).toBeGreaterThan(2);
-      expect(Math.max(...columns)).toBeLessThan(grid.width - 3);
-    });
+  test('players can’t walk half out of the screen, except through an exit', () => {
+    const grid = mapGrid(id);
+    const isAtExit = (x: number, y: number) =>
+      place.transfers.some(({ at }) => Math.hypot(x * cellSize - at[0], y * cellSize - at[1]) < 400);
+    const cellsAtEdge = [...cellsReachableFrom(grid, cellOf(place.arrivalPoint, grid))]
+      .map((cell) => [cell % grid.width, Math.floor(cell / grid.width)])
+      .filter(([x, y]) => (x < 3 || x > grid.width - 4) && !isAtExit(x, y));
+    expect(cellsAtEdge).toEqual([]);
+  });
 });
 
 test('a player before the front of a house is in full view, one behind it is not', () => {
