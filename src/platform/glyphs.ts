@@ -135,8 +135,8 @@ export const glyphResolution = (): number => resolution;
 export function refreshGlyphs(newResolution: number): boolean {
   if (newResolution === resolution && seenVersion === fontState.version && pages.length <= maxPages) return false;
   resolution = newResolution;
-  if (seenVersion === fontState.version) fontState.version++;
-  seenVersion = fontState.version;
+  // Also after a new font: some texts may have been laid out since.
+  seenVersion = ++fontState.version;
   for (const page of pages) page.destroy();
   pages = [];
   shelves.clear();
