@@ -95,7 +95,7 @@ export const CustomControl = {
   /** The run in the present direction has not gone out to the server yet. It is tried again at each update. */
   isWaitRunSuccess: false,
   _repeatTimerId: 0,
-  /** True if the held attack button has repeated attacks: then letting it go is no tap. */
+  /** True if the attack button has been held, to repeat attacks: then letting it go is no tap. */
   _hasRepeated: false,
 
   Init(panel: ControlPanel): void {
@@ -142,10 +142,13 @@ export const CustomControl = {
     CustomControl._StopRepeatedAttack();
     CustomControl._hasRepeated = false;
     let start = Mgr.mainPlayer?.GetGridPt();
+    let mayBeTap = true;
     const AttackNext = () => {
       const player = Mgr.mainPlayer;
       if (!player || player.oCtrlAutoFight?.nAutoAttackGID) return;
-      CustomControl._hasRepeated = true;
+      // A slow tap attacks now, but for a player who steers only at its end.
+      CustomControl._hasRepeated = !(mayBeTap && CustomControl._isMoving);
+      mayBeTap = false;
       // A player who is farther away has steered, or a quest or an exit has led there.
       if (CustomControl._isMoving || !start || !IsWithin(nearbyCells, start)(player)) start = player.GetGridPt();
       if (!CustomControl._isMoving) CustomControl._HandleSkillEvent(button, 1, start);
