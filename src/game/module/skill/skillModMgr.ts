@@ -4,6 +4,7 @@ import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { newSkillsAtlas } from '#game/base/effect/levelMoment';
 import { Q_skill_model, Q_skill_public } from '#game/data/bean/skills';
+import { Extra } from '#game/data/extras';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
@@ -64,8 +65,8 @@ export class SkillModMgr {
     SkillUtil.NORMAL_SKILL_MID_PLAYER = [];
     for (const info of skills) this._AddSkill(info);
     Fq.Log(`技能 ${this.skillInfos.Size()}`);
-    // At level 1 there is nothing to announce yet: the first new level loads it.
-    if (Mgr.player.mainPlayer.attributeData.level !== 1) UIRes.LoadOtherRes(newSkillsAtlas);
+    // At level 1 there is nothing to announce yet: the banner of the first new level loads it, if there are banners.
+    if (Mgr.player.mainPlayer.attributeData.level !== 1 || !Extra('levelBanners')) UIRes.LoadOtherRes(newSkillsAtlas);
     Mgr.player.shortPanel?.UpdateSkillInfo();
     this._UpdatePanel();
   }
