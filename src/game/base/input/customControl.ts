@@ -146,7 +146,7 @@ export const CustomControl = {
     const AttackNext = () => {
       const player = Mgr.mainPlayer;
       if (!player || player.oCtrlAutoFight?.nAutoAttackGID) return;
-      // A slow tap attacks now, but for a player who steers only at its end.
+      // While the player steers, a slow tap attacks when it ends: the first repetition doesn't make it a hold yet.
       CustomControl._hasRepeated = !(mayBeTap && CustomControl._isMoving);
       mayBeTap = false;
       // A player who is farther away has steered, or a quest or an exit has led there.
