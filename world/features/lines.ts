@@ -165,8 +165,8 @@ function raiseLine(player: Player, type: number, next: LineStep): void {
 /** Players whose mount has just advanced: clients then ask for it by themselves. */
 const playersWithBetterMount = new WeakSet<Player>();
 
-/** Players who wanted to mount during a fight, and the rank of the mount. */
-const delayedMounts = new Map<Player, number>();
+/** Players who wanted to mount during a fight. */
+const delayedRiders = new Set<Player>();
 
 const isRunning = (player: Player): boolean => !player.walk.isOver(player.role!.world.now);
 
@@ -175,17 +175,23 @@ const isRunning = (player: Player): boolean => !player.walk.isOver(player.role!.
  * a fight it waits.
  */
 function delayMount(player: Player, layer: number, isAutomatic: boolean): void {
-  delayedMounts.set(player, layer);
+  delayedRiders.add(player);
+  const growth = growths(player)[HORSE];
+  // The client asks for the mount that was chosen last, so it has to know of a new one.
+  if (growth.worn !== -layer) {
+    growth.worn = -layer;
+    sendGrowthInfo(player, HORSE);
+  }
   // A player who stands has pressed the button.
   if (!isAutomatic && !isRunning(player)) player.showNotice('交手之际，上不了马');
 }
 
 /** Mounts the players whose fight is over, if they still run. */
-function bringDelayedMounts(): void {
-  for (const [player, layer] of delayedMounts) {
+function mountDelayedRiders(): void {
+  for (const player of delayedRiders) {
     if (player.line && isFighting(player)) continue;
-    delayedMounts.delete(player);
-    if (player.line && isRunning(player)) wearLook(player, HORSE, layer);
+    delayedRiders.delete(player);
+    if (player.line && isRunning(player)) wearLook(player, HORSE, -growths(player)[HORSE].worn);
   }
 }
 
@@ -195,9 +201,9 @@ function wearLook(player: Player, type: number, layer: number): void {
   if (layer > growth.layer) refuse('尚未获得');
   const wornLayer = layer > 0 ? layer : -Math.abs(growth.worn);
   const isAutomatic = type === HORSE && playersWithBetterMount.delete(player);
-  if (type === HORSE) delayedMounts.delete(player);
+  if (type === HORSE) delayedRiders.delete(player);
   if (wornLayer === growth.worn) return;
-  if (type === HORSE && wornLayer > 0 && isFighting(player)) {
+  if (type === HORSE && wornLayer > 0 && growth.worn <= 0 && isFighting(player)) {
     delayMount(player, wornLayer, isAutomatic);
     return;
   }
@@ -255,8 +261,8 @@ export default module(({ world, answers }) => {
     // A player who rose to a line's level while away gets its first material, too.
     openGrowthLines(player, player.role!.seen > 0);
   });
-  world.mapEntered.add((player) => void delayedMounts.delete(player));
-  world.secondPassed.add(bringDelayedMounts);
+  world.mapEntered.add((player) => void delayedRiders.delete(player));
+  world.secondPassed.add(mountDelayedRiders);
   world.deeds.add((player, deed) => {
     if (deed === 'level') openGrowthLines(player, true);
   });
