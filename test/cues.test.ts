@@ -148,6 +148,13 @@ test.each<[string, () => () => void]>([
     },
   ]),
   [
+    'a mail is open',
+    () => {
+      Mgr.uiMgr.ShowPanelByType('YoujianPanelExt');
+      return () => Mgr.uiMgr.HidePanelByType('YoujianPanelExt');
+    },
+  ],
+  [
     'the player types',
     () => {
       const typing = vi.spyOn(Mgr.tips, 'isPlayerTyping', 'get').mockReturnValue(true);

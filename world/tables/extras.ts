@@ -22,6 +22,7 @@ const ownExtras: Partial<Extras> = {
     [fn.escort]: 'btnCike',
     [jumpFunctionId]: 'btnJump',
   },
+  readingWindows: ['YoujianPanelExt', 'TujianPanelExt', 'OpenFuncMainExt'],
   hidesSingleCounts: true,
   investmentPlanText: `投入${investmentPrice}元宝，七日共返${totalInvestmentGold}元宝`,
   firstRechargeFactor: 1,

@@ -4,6 +4,7 @@ import { WasClickedWithin } from '#engine/ui/base/widget';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { largeAnimation } from '#game/base/effect/levelMoment';
 import { IsInWindow } from '#game/base/scene/inWindow';
+import { Extra } from '#game/data/extras';
 import { touches } from '#platform/touch';
 import { Mgr } from './mgr';
 
@@ -125,6 +126,7 @@ function MayShow({ place, addedAtMs, isUrgent }: Cue, now: number): boolean {
   if (!Mgr.sceneAction.oCtrlObject || TimerUtil.GetTimer() < largeAnimation.endsAt) return false;
   if (place === 'edge') return IsEdgeFree();
   if (Mgr.uiMgr.VisibleWindows().some(IsInTheWay)) return false;
+  if (!isUrgent && Extra('readingWindows').some(Mgr.uiMgr.IsPanelShowByName)) return false;
   const { isAutoFight } = Mgr.player;
   const waitedMs = now - addedAtMs;
   if (!isAutoFight && !isUrgent && waitedMs < maxBossFightMs && IsBossInWindow()) return false;
