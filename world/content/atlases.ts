@@ -276,9 +276,16 @@ export const atlases: Readonly<Record<string, Frames>> = {
  */
 const firstFrames: Readonly<Record<string, readonly string[]>> = {
   public: [
-    ...['input-field', 'ink-panel', 'notice-strip', 'card-asking', 'title-plaque', 'separator-gold', 'soft-light'].map(
-      (name) => `image/windows/${name}.`,
-    ),
+    ...[
+      'input-field',
+      'ink-panel',
+      'notice-strip',
+      'card-asking',
+      'title-plaque',
+      'separator-gold',
+      'soft-light',
+      'modal-veil',
+    ].map((name) => `image/windows/${name}.`),
     ...['wash.', 'tab-rail-', 'plate-round.'].map((name) => `image/stage/${name}`),
     ...['sign-', 'drawer.', 'field-night.'].map((name) => `image/letters/${name}`),
     ...['button-great-', 'button-back-', 'button-paper-', 'button-close-', 'button-primary-', 'button-warmth.'].map(
@@ -308,8 +315,8 @@ const firstFrames: Readonly<Record<string, readonly string[]>> = {
       (icon) => `btn/skill/${icon}.`,
     ),
   ],
-  // The icons of the first features that the main screen announces, from auto-fight to book boys.
-  'other/xingongnengkaiqi': ['image/rays.', ...[25, 5, 18, 45, 9].map((icon) => `image/tubiao/${icon}.`)],
+  // The icons of the jump and of the first features that the main screen announces, from auto-fight to book boys.
+  'other/xingongnengkaiqi': ['image/rays.', ...['qinggong', 25, 5, 18, 45, 9].map((icon) => `image/tubiao/${icon}.`)],
 };
 
 /** Returns the atlas or, for those of `firstFrames`, its two parts by their names. */

@@ -322,6 +322,7 @@ export const paintings: Atlases = {
         createPainting('opening', `icon ${icon}`, 176, 176),
       ]),
     ),
+    'image/tubiao/qinggong.png': createPainting('learning', 'sign light-step', 176, 176),
   },
   'other/tujianhua': {
     'image/scroll.png': createPainting('album', 'scroll', 286, 598),

@@ -8,6 +8,7 @@ import {
   Q_mission_section,
   Q_mission_segment,
 } from '../../src/game/data/bean/tasks.ts';
+import { ResChangeDirectMessage } from '../../src/game/module/map/mapMessages.ts';
 import { ServiceInfo } from '../../src/game/module/npc/npcMessages.ts';
 import { IsInterlude, IsScene, IsWatch } from '../../src/game/module/task/interludeIds.ts';
 import {
@@ -33,7 +34,7 @@ import type { Deed } from '../ground/world.ts';
 import { escortQuest } from '../tables/calls.ts';
 import { interludeId } from '../tables/interludeIds.ts';
 import { npcByName } from '../tables/people.ts';
-import { isTalk, laterTextQuestId, mainQuestSteps, stepIndexOf } from '../tables/story.ts';
+import { isTalk, jumpLesson, laterTextQuestId, mainQuestSteps, stepIndexOf } from '../tables/story.ts';
 import { experienceAtHuntEnd, questGoalTypes as kind, questTypes as list } from '../tables/tasks.ts';
 import { isWorthHunting } from './bosses.ts';
 import { cartsLeft, escortOf } from './escort.ts';
@@ -826,6 +827,11 @@ export default module(({ answers, world }) => {
     const quest = heldQuestWithNpc(player, npcModelId);
     const isAwaited = !!quest;
     if (quest) lastTalks.set(player, quest.id);
+    // Players jump straight ahead, and would otherwise do so past the ferryman, along the river.
+    if (quest?.model === jumpLesson.quest) {
+      player.turnTo(jumpLesson.direction);
+      player.broadcast(new ResChangeDirectMessage({ personId: player.id, dir: jumpLesson.direction }));
+    }
     // An NPC offers quests before other services, but after them during an escort, whose time is running.
     if (isAwaited)
       services.splice(escortOf(player).stage ? services.length : 0, 0, new ServiceInfo({ serviceId: taskServiceId }));

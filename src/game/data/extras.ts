@@ -17,6 +17,8 @@ const defaults = {
   experienceDungeonQuest: 10_076,
   /** Buttons on the main screen to which the icons of new functions fly, by function id, if not to the usual ones. */
   functionButtons: {} as Readonly<Record<number, string>>,
+  /** Names of windows in which players read. Large cues that aren't urgent wait until these are closed. */
+  readingWindows: [] as readonly string[],
   /** Items of which there is one show no number. */
   hidesSingleCounts: false,
   /** What the investment plan costs and returns. Its window says so before the player buys it. */

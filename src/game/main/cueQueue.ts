@@ -1,8 +1,10 @@
 import { MUIPanel } from '#engine/ui/base/panel';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { WasClickedWithin } from '#engine/ui/base/widget';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { largeAnimation } from '#game/base/effect/levelMoment';
 import { IsInWindow } from '#game/base/scene/inWindow';
+import { Extra } from '#game/data/extras';
 import { touches } from '#platform/touch';
 import { Mgr } from './mgr';
 
@@ -87,7 +89,11 @@ export class CueQueue {
     if (!screen || !Mgr.uiMgr.IsPanelShow(screen)) return;
     touches.markUnexpected(screen);
     this._shown.set(place, { key, screen, seenMs: 0 });
-    MUIPanel.CallOnClose(screen, () => this._shown.delete(place));
+    MUIPanel.CallOnClose(screen, () => {
+      this._shown.delete(place);
+      // It has closed by itself: a finger on its way to its button must not open the chat below.
+      if (!WasClickedWithin(screen)) touches.markUnexpected(screen);
+    });
   }
 
   private _UpdateStrip(): void {
@@ -98,10 +104,11 @@ export class CueQueue {
   }
 }
 
-/** False behind a large window. The open chat and the row of function buttons need the strip's place, too. */
+/** False behind a large window. The open chat, the row of function buttons and the list 变强 need the place, too. */
 function IsEdgeFree(): boolean {
   const bar = Mgr.player.shortPanel;
-  return !!bar?.isVisibleInScene && bar.isChatShow && !Mgr.chat.isChatPanelOpen;
+  const isFree = !Mgr.chat.isChatPanelOpen && !Mgr.uiMgr.IsPanelShowByName('BianqiangMainExt');
+  return !!bar?.isVisibleInScene && bar.isChatShow && isFree;
 }
 
 /**
@@ -119,6 +126,7 @@ function MayShow({ place, addedAtMs, isUrgent }: Cue, now: number): boolean {
   if (!Mgr.sceneAction.oCtrlObject || TimerUtil.GetTimer() < largeAnimation.endsAt) return false;
   if (place === 'edge') return IsEdgeFree();
   if (Mgr.uiMgr.VisibleWindows().some(IsInTheWay)) return false;
+  if (!isUrgent && Extra('readingWindows').some(Mgr.uiMgr.IsPanelShowByName)) return false;
   const { isAutoFight } = Mgr.player;
   const waitedMs = now - addedAtMs;
   if (!isAutoFight && !isUrgent && waitedMs < maxBossFightMs && IsBossInWindow()) return false;

@@ -229,7 +229,7 @@ const buttonNamesByFunction: ByFunction<string> = {
   },
 };
 /** Buttons that are visible only while the rows of functions are folded. */
-const buttonsBesideSkills: readonly string[] = ['btnGuaji'];
+const buttonsBesideSkills: readonly string[] = ['btnGuaji', 'btnJump'];
 
 function ButtonNameOf(main: number, sub: number): string {
   const group = buttonNamesByFunction[main];

@@ -42,6 +42,9 @@ let lastClicked: Widget | null = null;
 const IsWithin = (node: Node | null, whole: Node): boolean =>
   !!node && (node === whole || IsWithin(node.parent, whole));
 
+/** True if the last click was on this part of the screen, and it has had the same subject since. */
+export const WasClickedWithin = (part: Node): boolean => IsWithin(lastClicked, part);
+
 /** Called when a part of the screen is about something else now: the next click there is a new one. */
 export function ForgetLastClickWithin(part: Node): void {
   if (IsWithin(lastClicked, part)) lastClicked = null;
