@@ -200,7 +200,7 @@ test('the main quest leads into an inner demon’s dungeon, and on to a hunt unt
 test.each([
   ['a hunt for it, the player goes on with the main quest', 0, 50_003, true],
   ['another hunt, the player stays there', 8, 50_003, false],
-  ['a hunt for it, the player stays while another one is open on the map', 0, 50_002, false],
+  ['a hunt for it, the player can choose another one that is open on the map', 0, 50_002, false],
 ])('when a side quest is done in %s', async (_, cellsAway, otherSideQuest, isResumed) => {
   const step = Q_mission_base.Get(10_018)!;
   const sideQuest = Q_mission_base.Get(50_001)!;
@@ -217,7 +217,7 @@ test.each([
   pass(100);
   const begin = vi.spyOn(Mgr.task, 'AutoTask').mockClear();
   world.deeds.emit(player, 'kill', prey, count);
-  pass(5000);
+  pass(4000);
   expect(begin.mock.calls).toEqual(isResumed ? [[step.q_mission_id]] : []);
 });
 
@@ -241,7 +241,7 @@ test('after the hunt for a side quest the main quest leads into no dungeon, wher
 });
 
 test.each([
-  ['stays until the quest is tapped', false],
+  ['can tap it for some seconds', false],
   ['leaves at once if it has held up a step before', true],
 ])('a player whom the next main quest leads away from a side quest %s', async (_, isReminded) => {
   const step = Q_mission_base.Get(10_015)!;
@@ -251,10 +251,9 @@ test.each([
   Mgr.uiMgr.HidePanelByType(talk);
   const { map } = role;
   finishMainQuest(player);
-  pass(8000);
+  pass(4000);
   expect(role.map === map).toBe(!isReminded);
-  Mgr.task.AutoTask(Mgr.task.aCurTaskId);
-  pass(8000);
+  pass(5000);
   expect(role.map).not.toBe(map);
 });
 

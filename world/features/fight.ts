@@ -129,6 +129,14 @@ const autoFighters = new Map<Player, number>();
 const interruptedAutoFights = new WeakMap<Role, { map: number; until: number }>();
 const resumeWithinMs = 600_000;
 /**
+ * Auto-fights on open land: where they began, and until when a dungeon counts as their interruption. Clients end
+ * auto-fight when the player taps a dungeon's quest, some time before the player enters.
+ */
+const hunts = new WeakMap<Role, { map: number; start: Point; until: number }>();
+const dungeonFollowsWithinMs = 30_000;
+/** Farther from its start, a player has left the hunt. */
+const maxHuntCells = 20;
+/**
  * This close to an unbeaten boss of the main quest, in columns and rows, a player has to fight by hand: the boss is on the
  * screen. Players who hunt other monsters nearby are farther away, even when the boss roams.
  */
@@ -188,17 +196,50 @@ function hasFled(player: Player): boolean {
   return isSteering && cellsBetween(position, fightPlace) > flightCells && !followsCaptain(player, fightPlace);
 }
 
-function startAutoFight(player: Player): void {
+function startAutoFight(player: Player, start = player.positionAt(player.role!.world.now)): void {
+  const role = player.role!;
   fightPlaces.delete(player);
-  autoFighters.set(player, player.role!.map);
-  player.autoFightStart = player.positionAt(player.role!.world.now);
+  // On the way to the battle server, clients ask for it before they have reached the dungeon.
+  autoFighters.set(player, role.world.runs.of(role)?.line.map.q_map_id ?? role.map);
+  player.autoFightStart = start;
   player.send(new ResAutoStartStateMessage({ result: AutoFightState.ON }));
 }
 
 export function endAutoFight(player: Player): void {
+  const { role, autoFightStart: start } = player;
+  const map = autoFighters.get(player);
+  const until = role!.world.now + dungeonFollowsWithinMs;
+  if (start && map && KindOfMap(map) === 'land') hunts.set(role!, { map, start, until });
   autoFighters.delete(player);
   player.autoFightStart = null;
   player.send(new ResAutoStartStateMessage({ result: AutoFightState.OFF }));
+}
+
+/**
+ * After a dungeon or an event, a player who was hunting before goes on with it. For others auto-fight ends there: it
+ * would lead them to the nearest monsters.
+ */
+function updateAutoFightOnMap(player: Player): void {
+  const role = player.role!;
+  const { map, world } = role;
+  const lastMap = autoFighters.get(player);
+  const wasOnLand = lastMap !== undefined && KindOfMap(lastMap) === 'land';
+  const hunt = wasOnLand ? { map: lastMap, start: player.autoFightStart!, until: world.now } : hunts.get(role);
+  hunts.delete(role);
+  if (KindOfMap(map) !== 'land') {
+    if (hunt && world.now <= hunt.until) hunts.set(role, { ...hunt, until: Number.POSITIVE_INFINITY });
+  } else if (
+    hunt?.until === Number.POSITIVE_INFINITY &&
+    hunt.map === map &&
+    cellsBetween(player.positionAt(world.now), hunt.start) <= maxHuntCells
+  ) {
+    startAutoFight(player, hunt.start);
+    return;
+  }
+  if (lastMap === undefined) return;
+  fightPlaces.delete(player);
+  if (KindOfMap(map) === 'land' && !wasOnLand) endAutoFight(player);
+  else autoFighters.set(player, map);
 }
 
 /** When each role last got the hint to fight by hand. Soon after, it isn't written into the chat again. */
@@ -245,15 +286,7 @@ export default module(({ world, answers }) => {
     interruptedAutoFights.delete(player.role!);
     if (fight?.map === player.line!.map.q_map_id && world.now < fight.until && isAlive(player)) startAutoFight(player);
   });
-  // After a dungeon or an event, auto-fight would lead the player to the nearest monsters.
-  world.mapEntered.add((player) => {
-    const lastMap = autoFighters.get(player);
-    if (lastMap === undefined) return;
-    fightPlaces.delete(player);
-    const { map } = player.role!;
-    if (KindOfMap(lastMap) !== 'land' && KindOfMap(map) === 'land') endAutoFight(player);
-    else autoFighters.set(player, map);
-  });
+  world.mapEntered.add(updateAutoFightOnMap);
   world.attackStarted.add((player) => void fightPlaces.set(player, player.positionAt(world.now)));
   let ticks = 0;
   world.ticks.add(() => {

@@ -59,8 +59,11 @@ const taskServiceId = 1;
 const maxSideQuests = { plain: 2, dungeon: 1, daily: 1 };
 const maxRoundsPerDay = 300;
 const maxNpcQuestsPerDay = (level: number): number => (level < 36 ? Number.POSITIVE_INFINITY : level < 50 ? 2 : 1);
-/** How long until the next quest: a boss's last words cover the screen, a question is read, or it can't begin yet. */
-const pauseMs = { lastWords: 2600, choice: 12_000, retry: 1500 };
+/**
+ * How long until the next quest: a boss's last words cover the screen, a question is read, a side quest can be tapped, or
+ * it can't begin yet.
+ */
+const pauseMs = { lastWords: 2600, choice: 12_000, sideQuest: 5000, retry: 1500 };
 /** Between two NPC quests that come as messages. */
 const messageQuestPauseMs = 90_000;
 
@@ -350,7 +353,7 @@ function acceptQuest(player: Player, row: Q_mission_base, isInList = false): voi
   if (isNpcQuest(row)) todaysQuests(player).tales++;
   const isMain = row.q_mission_mainType === list.main;
   const newSideQuests = isMain ? sideQuestsLeftBehind(player, task).filter(({ isReminded }) => !isReminded) : [];
-  if (newSideQuests.length) letPlayerChoose(player, newSideQuests);
+  if (newSideQuests.length) letPlayerChoose(player, newSideQuests, task);
   else if (row.q_group || isInList) sendQuests(player);
   else player.send(new ResTaskAcceptedMessage({ taskInfo: taskInfoOf(task) }));
   const isHeard = showNpcBubble(player, row.q_receive_bubble);
@@ -731,7 +734,7 @@ function resumeMainQuest(player: Player, sideQuest: Q_mission_base): void {
   if (!step || questRow(step.model).q_mission_type === kind.clear) return;
   if (!(isHuntForIt || sideQuest.q_mission_type === kind.gather) || held.some(isForSamePrey)) return;
   const openSideQuests = sideQuestsLeftBehind(player, step);
-  if (openSideQuests.length) letPlayerChoose(player, openSideQuests);
+  if (openSideQuests.length) letPlayerChoose(player, openSideQuests, step);
   else player.send(new ResTaskAcceptedMessage({ taskInfo: taskInfoOf(step) }));
 }
 
@@ -749,11 +752,25 @@ function sideQuestsLeftBehind(player: Player, step: HeldQuest): HeldQuest[] {
   });
 }
 
-/** Sends the main quest in the list, so that the client doesn't set out for it, and says which side quest is open here. */
-function letPlayerChoose(player: Player, sideQuests: readonly HeldQuest[]): void {
+/**
+ * Says which side quest is open here, and lets the player tap it before the main quest leads away. Clients don't set out
+ * for a quest in a list, but for one that is sent alone.
+ */
+function letPlayerChoose(player: Player, sideQuests: readonly HeldQuest[], step: HeldQuest): void {
   for (const task of sideQuests) task.isReminded = true;
   sendQuests(player);
-  player.showNotice(`这里还有“${questRow(sideQuests[0].model).q_name}”未了，点它去做，或点主线动身`);
+  player.showNotice(`要做“${questRow(sideQuests[0].model).q_name}”，点左边那一行；不点，就随主线动身`);
+  const { world } = player.role!;
+  // It changes when the player does one of the side quests, or something else.
+  const situation = () => {
+    const place = player.autoFightStart ?? player.positionAt(world.now);
+    return JSON.stringify([player.role!.map, place, sideQuests.map(({ done }) => done)]);
+  };
+  const lastSituation = situation();
+  world.after(player, pauseMs.sideQuest, () => {
+    if (situation() === lastSituation && questsOf(player).held.includes(step))
+      player.send(new ResTaskAcceptedMessage({ taskInfo: taskInfoOf(step) }));
+  });
 }
 
 /**
