@@ -30,6 +30,8 @@ const updateEverySeconds = 0.1;
 const nextRunMs = 600;
 /** While the attack button is held, the next enemy is looked for at this interval, in seconds. */
 const attackEverySeconds = 0.25;
+/** The longest pause between two taps in a fight by hand. */
+const maxBetweenTapsMs = 1000;
 /**
  * A held attack button goes on to monsters within this distance of the place where the player has begun. With
  * `Extras.fightsNearby`, a tap finds none farther away but bosses.
@@ -95,6 +97,8 @@ export const CustomControl = {
   /** The run in the present direction has not gone out to the server yet. It is tried again at each update. */
   isWaitRunSuccess: false,
   _repeatTimerId: 0,
+  /** When an attack or skill button has last asked for an attack. */
+  _attackMs: Number.NEGATIVE_INFINITY,
   /** True if the attack button has been held, to repeat attacks: then letting it go is no tap. */
   _hasRepeated: false,
 
@@ -169,6 +173,7 @@ export const CustomControl = {
     const player = Mgr.mainPlayer;
     const control = player?.oCtrlAutoFight;
     if (!control || !button.data || !player.CanSetState(EnumActionType.ATTACK)) return;
+    CustomControl._attackMs = TimerUtil.GetTimer();
     const isBasic = number === 1;
     if ((isBasic && player.IsActionAttacking()) || button.cdImg.isCd) return;
     const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
@@ -188,6 +193,10 @@ export const CustomControl = {
       Mgr.fight.SendReqAttackVentToGameMessage(skill);
     }
   },
+
+  /** True while the player fights by hand. */
+  IsAttacking: (): boolean =>
+    !!CustomControl._repeatTimerId || TimerUtil.GetTimer() < CustomControl._attackMs + maxBetweenTapsMs,
 
   _PlaceKnob(x = 0, y = 0): void {
     const { handBgImg, hightLightHandImg } = CustomControl._panel;

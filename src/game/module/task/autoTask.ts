@@ -1,3 +1,4 @@
+import { CustomControl } from '#game/base/input/customControl';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
@@ -93,12 +94,16 @@ export class AutoTask {
     return Mgr.zone.isInContest || (!!Mgr.monster.IsInMonsterMap() && !(row && this._IsOnThisMap(row)));
   }
 
-  /** Called each frame: begins the waiting quest, after steering and after the last drops are picked up. */
+  /**
+   * Called each frame: begins the waiting quest, after steering, after the last drops are picked up, and after a fight by
+   * hand. The next attack would end the way there.
+   */
   CheckAutoTask(): void {
     const player = Mgr.mainPlayer!;
     const { waitTaskId: waiting } = this;
     const isFree = Mgr.sceneAction.oCtrlObject && player.IsCanDoRun(true) && !player.IsActiveState();
-    if (!waiting || !this.isAutoTask || !isFree || Mgr.pickMgr.isPickingUp) return;
+    const isBusy = Mgr.pickMgr.isPickingUp || CustomControl.IsAttacking();
+    if (!waiting || !this.isAutoTask || !isFree || isBusy) return;
     this.waitTaskId = 0;
     this.AutoTask(waiting);
   }
