@@ -3,7 +3,6 @@ import { Cell, cellSize, type Grid } from '../art/ground/grid.ts';
 import { layoutOf } from '../art/ground/layout.ts';
 import type { Place } from '../art/ground/place.ts';
 import { places } from '../art/ground/places.ts';
-import type { Point } from '../art/ink.ts';
 import { readCached, writeCached } from './cache.ts';
 import { hashOf, sourceChangeCount } from './sources.ts';
 
@@ -15,27 +14,37 @@ const { outerCity, azureCity, whiteCity, blackCity } = places;
 const citiesAtWar: readonly Place[] = [outerCity, azureCity, whiteCity, blackCity];
 
 /**
- * How many cells are closed along the edges of maps, except beside exits. The camera stops there, and a player would stand
- * under the quest tracker or the skills, or half outside the screen.
+ * How many cells are closed along the edges of maps, but not on the ways to exits. The camera stops there, and a player would
+ * stand under the quest tracker or the skills, or half outside the screen.
  */
-const closedEdge = { left: 6, right: 5, top: 3, bottom: 1 };
-/** How far from an exit and from both ends of a jump point cells stay open in any case, in pixels. */
-const openAroundExitPx = 300;
+const closedEdge = { left: 8, right: 9, top: 3, bottom: 1 };
+/** The open way to an exit, in pixels. */
+const exitWay = { halfWidth: 200, length: 500 };
+/** How far from both ends of a jump point cells stay open in any case, in pixels. */
 const openAroundJumpPx = 150;
 
 /** Returns what each cell of a map is. */
 export function mapCells(place: Place): Grid {
   const { columns, rows, cells } = layoutCells(place);
   const isAtWar = citiesAtWar.includes(place);
-  const isNear = ([pointX, pointY]: Point, x: number, y: number, maxDistance: number) =>
-    Math.hypot((x + 0.5) * cellSize - pointX, (y + 0.5) * cellSize - pointY) < maxDistance;
+  const isAtJump = (x: number, y: number) =>
+    Object.values(place.jump).some(
+      (at) => Math.hypot((x + 0.5) * cellSize - at[0], (y + 0.5) * cellSize - at[1]) < openAroundJumpPx,
+    );
+  /** True on the ways that lead straight from the exits to the open ground. */
+  const isWayOut = (x: number, y: number) =>
+    place.transfers.some(({ at: [exitX, exitY] }) => {
+      const isAtSide = Math.min(exitX, place.width - exitX) < Math.min(exitY, place.height - exitY);
+      const [toX, toY] = [Math.abs((x + 0.5) * cellSize - exitX), Math.abs((y + 0.5) * cellSize - exitY)];
+      return (isAtSide ? toY : toX) < exitWay.halfWidth && (isAtSide ? toX : toY) < exitWay.length;
+    });
   const isClosed = (x: number, y: number) =>
     (x < closedEdge.left ||
       columns - 1 - x < closedEdge.right ||
       y < closedEdge.top ||
       rows - 1 - y < closedEdge.bottom) &&
-    !Object.values(place.jump).some((at) => isNear(at, x, y, openAroundJumpPx)) &&
-    !place.transfers.some(({ at }) => isNear(at, x, y, openAroundExitPx));
+    !isAtJump(x, y) &&
+    !isWayOut(x, y);
   // A house covers the cells just before its front as well, but a player who stands there is in full view.
   const isBeforeFront = (i: number) =>
     cells[i - columns]! & Cell.blocked &&
