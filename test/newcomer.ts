@@ -85,6 +85,8 @@ function tapTracker(): void {
 const isBusy = () =>
   // A large animation is playing.
   TimerUtil.GetTimer() < largeAnimation.endsAt ||
+  // The countdown at the beginning of a dungeon
+  Mgr.uiMgr.IsPanelShowByName('FubenTimeCueExt') ||
   Mgr.sceneMap.bChangingState ||
   Mgr.mainPlayer!.IsMoving() ||
   Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID > 0 ||

@@ -178,7 +178,7 @@ test('a conversation brings its reward, although the player has been moved away 
   expect(Mgr.task.aLastTaskId).toBe(step.q_mission_id);
 });
 
-test('the main quest leads into an inner demon’s dungeon, and on to a hunt until its next step opens', async () => {
+test('the main quest leads into an inner demon’s dungeon, and out of it after the victory', async () => {
   const step = Q_mission_base.Get(10_030)!;
   const { pass, player, role } = await testGame(at(step));
   for (let i = 0; i < 200 && !player.line?.monsters.some(({ hp }) => hp > 0 && player.line!.map.q_map_zones); i++)
@@ -192,9 +192,8 @@ test('the main quest leads into an inner demon’s dungeon, and on to a hunt unt
   }
   expect(Mgr.task.aLastTaskId).toBe(step.q_mission_id);
   for (let i = 0; i < 100 && role.map !== firstMapId; i++) pass(100);
-  expect(role.map).toBe(firstMapId);
-  for (let i = 0; i < 60 && !Mgr.player.isAutoFight; i++) pass(1000);
-  expect([Mgr.player.isAutoFight, Mgr.task.aCurTaskId]).toEqual([true, 0]);
+  pass(5000);
+  expect([role.map, Mgr.task.aCurTaskId]).toEqual([firstMapId, 0]);
 });
 
 test.each([

@@ -4,10 +4,9 @@ import { ResMomentMoveMessage } from '../../src/game/module/map/mapMessages.ts';
 import { EffectInfo } from '../../src/game/module/map/mapRecords.ts';
 import { groundMarks } from '../content/effects.ts';
 import { cellSize } from '../content/places.ts';
-import { fieldMonster } from '../tables/monsters.ts';
+import { markedAttacksOf } from '../tables/markedAttacks.ts';
 import { type BossSkill, bossSkillById } from '../tables/moves.ts';
 import { buffIds, skillScriptIds as script } from '../tables/skillIds.ts';
-import { firstDungeonBossIds } from '../tables/zones.ts';
 import { giveBuff, isStunned } from './buffs.ts';
 import { castSkill, isAlive, landHits } from './combat.ts';
 import { type Cell, cellDistance, isConnected, neighbourCell } from './flowField.ts';
@@ -42,29 +41,10 @@ const volleyPauseMs = 650;
 const stormMarks = 5;
 const stormRadiusPx = 230;
 
-/** An elite's marked attack takes at least this part of the life of a player who stays: three in a row kill. */
-const eliteHpShares = { plain: 0.34, volley: 0.2, around: 0.12 };
 /** The part of the life that a boss's marked attack takes at least. It is small, since many fight a boss. */
 const bossHpShare = 0.25;
 const isElite = ({ row }: Monster) => row.q_monster_type === eliteType;
 const eliteType = 2;
-/**
- * How hard an elite's marked attacks are: a factor for `eliteHpShares`, and by how much that grows for each earlier one in
- * a row that the player stayed for. 1 doubles it after the first.
- */
-interface MarkedAttacks {
-  factor: number;
-  growthPerStay: number;
-}
-const usualAttacks: MarkedAttacks = { factor: 1, growthPerStay: 1 };
-/** By model, those of bosses whose players are still learning to leave marks. */
-const easyAttacks = new Map<number, MarkedAttacks>([
-  // The first boss is beaten without leaving any, the second by leaving some.
-  [fieldMonster('glutton').id, { factor: 0.25, growthPerStay: 0 }],
-  [fieldMonster('chief').id, { factor: 0.6, growthPerStay: 1 }],
-  // Auto-fight wins the first dungeons, although it stays on some marks.
-  ...firstDungeonBossIds.map((id) => [id, { factor: 0.35, growthPerStay: 0 }] as const),
-]);
 /** At most this many earlier attacks count. */
 const maxCountedStays = 2;
 /** Where a player stood when an elite's marked attack began, and how many in a row the player has stayed for before. */
@@ -188,7 +168,7 @@ function prepareAttack(monster: Monster, prey: Player, skill: Q_skill_model, scr
   monster.busyUntil = world.now + delayMs;
   const move = bossSkillById.get(skill.q_skillID);
   const hasDodgedLast = dodgeRecords.get(prey)?.stayCount === 0;
-  if (easyAttacks.has(monster.row.q_id) && !hasDodgedLast && !prey.autoFightStart)
+  if (markedAttacksOf(monster.row.q_id).isForLearners && !hasDodgedLast && !prey.autoFightStart)
     prey.showNotice('红圈亮起，快走开！');
   if (isElite(monster))
     weakenIfMissed(
@@ -297,9 +277,9 @@ export function markAttack(
     const scriptId = Q_skill_public.Get(skill.q_skillID)!.q_skill_script;
     const kind = !isOwnAttack ? 'around' : scriptId === script.volley ? 'volley' : 'plain';
     const { prey } = monster;
-    const { factor, growthPerStay } = easyAttacks.get(monster.row.q_id) ?? usualAttacks;
+    const { hpShares, growthPerStay } = markedAttacksOf(monster.row.q_id);
     const stayCount = prey && hasStayed(prey) ? dodgeRecords.get(prey)!.stayCount : 0;
-    const eliteShare = eliteHpShares[kind] * factor * (1 + growthPerStay * stayCount);
+    const eliteShare = hpShares[kind] * (1 + growthPerStay * stayCount);
     const minDamageShare = isElite(monster) ? eliteShare : bossSkillById.has(skill.q_skillID) ? bossHpShare : 0;
     (isOwnAttack ? castSkill : landHits)({
       caster: monster,

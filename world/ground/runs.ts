@@ -3,11 +3,11 @@ import { Q_scene_monter_zone, type Q_zone } from '../../src/game/data/bean/zones
 import { ResChangeMapMessage } from '../../src/game/module/map/mapMessages.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
 import { idOf } from './experience.ts';
-import type { Cell } from './flowField.ts';
+import { type Cell, isConnected } from './flowField.ts';
 import type { Amount } from './goods.ts';
 import { dayOf } from './kept.ts';
 import type { MapLine } from './mapLine.ts';
-import { cellCenter, entranceOf, isOpenCell } from './maps.ts';
+import { cellCenter, cellOf, entranceOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { giveShownReward } from './post.ts';
@@ -41,12 +41,27 @@ export interface RunListener {
 type MonsterGroup = Q_scene_monter_zone;
 const isAliveAt = (player: Player, line: MapLine) => player.line === line && player.role!.hp > 0;
 
+/** A player less than this many columns and rows away would hide a boss, or be hidden. */
+const hidingCells = 3;
+
+/** Returns the place of a boss, or one beside it in full view if a player stands there. */
+function bossSpawnCell(line: MapLine, [x, y]: Cell): Cell {
+  const playerPoints = [...line.players].map((player) => player.positionAt(line.world.now));
+  const isSeen = ([column, row]: Cell) =>
+    playerPoints.every((at) => Math.max(Math.abs(cellOf(at.x) - column), Math.abs(cellOf(at.y) - row)) >= hidingCells);
+  const { grid } = line;
+  const places = [0, 4, -4].map((columns): Cell => [x + columns, y]);
+  const isFree = (place: Cell) => isConnected(grid, [x, y], place) && !grid.covered[place[1] * grid.width + place[0]];
+  return places.find((place) => isFree(place) && isSeen(place)) ?? [x, y];
+}
+
 /** Spawns a group around the middle of its area. It notices nobody before `ignoresUntil`. */
 function spawnGroup(
   line: MapLine,
-  { q_monster, q_num, q_center_x: x, q_center_y: y, q_radius }: MonsterGroup,
+  { q_monster, q_num, q_center_x, q_center_y, q_radius }: MonsterGroup,
   ignoresUntil: number,
 ): void {
+  const [x, y] = q_num > 1 ? [q_center_x, q_center_y] : bossSpawnCell(line, [q_center_x, q_center_y]);
   for (let i = 0; i < q_num; i++) {
     const angle = (i / q_num) * Math.PI * 2;
     const [column, row] = [x + (Math.cos(angle) * q_radius) / 2, y + (Math.sin(angle) * q_radius) / 2].map(Math.round);

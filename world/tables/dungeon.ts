@@ -6,6 +6,7 @@ import { monsterHpAt } from './balance.ts';
 import { toJson } from './cells.ts';
 import {
   arrivalCell,
+  besideBoss,
   bossCellAmong,
   type CellPoint,
   mapRow,
@@ -155,8 +156,8 @@ export interface Dungeon {
   /** The boss's special skill. */
   specialSkill?: Monster['specialSkill'];
   helper?: BossHelper;
-  /** The main quest leads here: the boss is easier, so that players with plain gear get through. */
-  isInMainQuest?: boolean;
+  /** HP of the boss, as a multiple of those of others of its type and level. */
+  bossHpFactor?: number;
   /** Drops of this boss, besides those of all bosses. */
   specialDrops?: readonly SpecialDrop[];
   minutes?: number;
@@ -222,16 +223,18 @@ export function createDungeonRows({
   body,
   specialSkill,
   helper,
-  isInMainQuest = false,
+  bossHpFactor = 1,
   specialDrops,
   minutes = 10,
   otherColumns,
 }: Dungeon): DungeonRows {
-  const [x, y] = arrivalCell(place);
   const [[minionName, minionBody], defaultBossBody] = monstersByPlace[place];
   const bossBody = body ?? defaultBossBody;
   const minionIds = minionCounts.map((_, i) => id * 10 + (i + 1 === eliteWave ? eliteWave : 1));
   const cells = monsterCellsOf(place);
+  // An inner demon waits at the first place with room for the fight, other bosses at the last.
+  const bossCell = bossCellAmong(place, type === 'innerDemon' ? cells : cells.toReversed());
+  const [x, y] = type === 'innerDemon' ? besideBoss(bossCell) : arrivalCell(place);
   const hasBoss = boss !== undefined;
   return {
     zone: {
@@ -277,7 +280,7 @@ export function createDungeonRows({
             level: monsterLevel + 2,
             kind: isForOnePlayer(type) ? 'rival' : 'boss',
             specialSkill,
-            hpFactor: hpFactorOf(type, level) * (isInMainQuest ? 0.75 : 1),
+            hpFactor: hpFactorOf(type, level) * bossHpFactor,
             ...(isForOnePlayer(type) && fightingStyleOf(bossBody)),
             otherColumns: { q_revive_time: 0 },
           }),
@@ -301,14 +304,7 @@ export function createDungeonRows({
           ...(type === 'innerDemon'
             ? []
             : minionCounts.map((count, i) => waveRow(zoneId, i + 1, minionIds[i], count, cells[i] ?? cells.at(-1)!))),
-          // An inner demon waits at the first place with room for the fight, the others at the last.
-          waveRow(
-            zoneId,
-            minionCounts.length + 1,
-            dungeonBossId(id),
-            1,
-            bossCellAmong(place, type === 'innerDemon' ? cells : cells.toReversed()),
-          ),
+          waveRow(zoneId, minionCounts.length + 1, dungeonBossId(id), 1, bossCell),
         ]
       : [],
   };

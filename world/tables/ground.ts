@@ -45,6 +45,9 @@ export function hasFightRoom(place: PlaceName, cell: CellPoint, isBoss: boolean)
 export const bossCellAmong = (place: PlaceName, cells: readonly CellPoint[]): CellPoint =>
   cells.find((cell) => hasFightRoom(place, cell, true)) ?? cells[0];
 
+/** Where players arrive who come for a boss: at its side, so that neither hides the other, and out of its reach. */
+export const besideBoss = ([x, y]: CellPoint): CellPoint => [x - 4, y];
+
 export const arrivalCell = (place: PlaceName): CellPoint => pixelToCell(places[place].arrivalPoint);
 
 const townId = mapList.village.id;

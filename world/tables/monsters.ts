@@ -26,6 +26,8 @@ const hpFactors = { ordinary: 1, rival: 11, elite: 30, boss: 70, tame: 1, guildB
 /** How many bars show their HP. */
 const hpBars = { ordinary: 1, rival: 3, elite: 3, boss: 10, tame: 1, guildBoss: 15 } as const;
 const attackFactors = { ordinary: 1, rival: 1.4, elite: 2, boss: 1.8, tame: 1, guildBoss: 1.8 } as const;
+/** How many cells from its place it strolls. A rival stays away from the player who comes for it (`besideBoss`). */
+const patrolCells = { ordinary: 4, rival: 2, elite: 4, boss: 0, tame: 4, guildBoss: 0 } as const;
 /** Seconds until they respawn. */
 const respawnSeconds = { ordinary: 6, rival: 30, elite: 60, boss: 600, tame: 6, guildBoss: 600 } as const;
 /**
@@ -106,7 +108,7 @@ export function monsterRow({
     q_recover_hp_period: 5000,
     q_auto_recover_hp: isBoss ? 0 : 50,
     q_eyeshot: isBoss ? 8 : 4,
-    q_patrol: isBoss ? 0 : 4,
+    q_patrol: patrolCells[kind],
     q_patrol_time: 6000,
     q_patrol_pro: isBoss ? 0 : 3000,
     q_pursuit: pursuitCells[kind],
@@ -196,7 +198,6 @@ const fieldMonsters = {
     body: 6,
     level: 8,
     kind: 'rival',
-    hpFactor: 1.4,
     place: 'village',
     figureName: 'beast of the new year',
     skills: { roll: 100, plunge: 50 },
