@@ -344,7 +344,7 @@ const cardMonsters: readonly number[] = [
   1041, 1042, 1043, 1051, 1052, 1053, 1061, 1062, 1063, 1071,
   1072, 1073, 1081, 1082, 1083, 2001, 2002, 2003, 2004, 2005,
   2006, 2007, 2008, 2009, 2010, 2011, 2012, 2101, 2102, 1025,
-  1026,
+  1026, 1015, 1016,
 ];
 function cardNumber(monsterId: number): number {
   const place = cardMonsters.indexOf(monsterId);

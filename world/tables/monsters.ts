@@ -355,6 +355,28 @@ const fieldMonsters = {
     basicAttack: 'slash',
     skills: { rally: 50 },
   },
+  grainBandit: {
+    id: 1015,
+    name: '押粮山贼',
+    body: 17,
+    level: 13,
+    place: 'bamboo',
+    lairCell: [65, 38],
+    group: { count: 8, spread: 320 },
+    basicAttack: 'slash',
+    skills: { rally: 40 },
+  },
+  bambooTiger: {
+    id: 1016,
+    name: '竹海斑虎',
+    body: 3,
+    level: 20,
+    place: 'bamboo',
+    lairCell: [63, 12],
+    group: { count: 6, spread: 280 },
+    skills: { pounce: 60 },
+    speed: 180,
+  },
 } as const satisfies Record<string, FieldMonsterData>;
 export type FieldMonsterName = keyof typeof fieldMonsters;
 
