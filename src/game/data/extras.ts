@@ -49,7 +49,7 @@ const defaults = {
   /**
    * Whether fights stay near the player. Outside dungeons, taps on the attack and skill buttons then find only monsters
    * some steps away and bosses on the screen, not all that auto-fight would go on to. A player who stands idle and is
-   * hit strikes back also if another monster is selected, but out of reach.
+   * hit strikes back also if another monster is selected, but out of reach or only because of an earlier hit.
    */
   fightsNearby: false,
   /** Talks and mails show large paintings of NPCs, by their ids. */
