@@ -171,13 +171,15 @@ test.each<Boss>(['chief', 'fireTiger'])(
   },
 );
 
-test('a story boss attacks a player who does nothing beside it, and the player strikes back', async () => {
-  const { boss, player, pass } = await goToBoss('chief');
+test('a story boss comes close to a player who does nothing and attacks, and the player strikes back', async () => {
+  const { boss, player, pass, world } = await goToBoss('chief');
   expect(boss.prey).toBe(null);
   pass(4000);
   expect(boss.prey).toBe(null);
   for (let i = 0; i < 100 && boss.hp === boss.maxHp; i++) pass(100);
   expect([boss.prey === player, boss.hp < boss.maxHp]).toEqual([true, true]);
+  // From farther away, a fist would seem to hit the air.
+  expect(Math.abs(boss.cell[0] - cellOf(player.positionAt(world.now).x))).toBe(2);
 });
 
 test('the quest for a story boss stays in the tracker until its last words are over, and the next one comes', async () => {
