@@ -59,6 +59,19 @@ test.each([
   expect(Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID > 0).toBe(isFound);
 });
 
+test('the attack button leaves a selected boss that is off the screen, as after a revival', async () => {
+  const { player, world, pass } = await testGame({ level: 12 });
+  Mgr.player.StopAll();
+  player.line!.monsters.length = 0;
+  const { x, y } = player.positionAt(world.now);
+  player.line!.spawnMonster(fieldMonster('glutton').id, [cellOf(x) + 18, cellOf(y)]);
+  pass(500);
+  const boss = Mgr.sceneObj.GetNearestMonster(null)!;
+  Mgr.map.SelTarget(boss);
+  Mgr.player.shortPanel!.skillArry[0].ClickCallback({} as Touch);
+  expect([boss.nGid > 0, Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID]).toEqual([true, 0]);
+});
+
 test('after gathering, too', async () => {
   const { pass } = await testGame({ level: 2, kept: far(10_004) });
   pass(3000);

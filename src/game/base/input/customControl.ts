@@ -183,6 +183,8 @@ export const CustomControl = {
     const isBasic = number === 1;
     if ((isBasic && player.IsActionAttacking()) || button.cdImg.isCd) return;
     const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
+    // After a revival the winner is far away.
+    Mgr.player.roleHeadPanel?.DeselectFarTarget();
     const chosen = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
     const refusal = chosen && Mgr.player.AttackRefusal(chosen);
     const target = chosen && !refusal ? chosen : Mgr.sceneObj.GetNearestMonster(MonsterFilter(heldFrom));
