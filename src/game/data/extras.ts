@@ -17,7 +17,10 @@ const defaults = {
   experienceDungeonQuest: 10_076,
   /** Buttons on the main screen to which the icons of new functions fly, by function id, if not to the usual ones. */
   functionButtons: {} as Readonly<Record<number, string>>,
-  /** Names of windows in which players read. Large cues that aren't urgent wait until these are closed. */
+  /**
+   * Names of windows in which players read. Quests that begin by themselves, and large cues that aren't urgent, wait
+   * until these are closed.
+   */
   readingWindows: [] as readonly string[],
   /** Items of which there is one show no number. */
   hidesSingleCounts: false,
