@@ -139,8 +139,9 @@ export const CustomControl = {
   },
 
   /**
-   * While the basic attack's button is held, the player goes on from one enemy to the next nearby. The joystick comes
-   * first: each attack would stop a player who steers out of danger.
+   * While the basic attack's button is held, the player goes on from one enemy to the next nearby, until a defeat:
+   * after the revival, or behind the window that follows a lost dungeon, the finger would begin another fight. The
+   * joystick comes first: each attack would stop a player who steers out of danger.
    */
   _StartRepeatedAttack(button: SkillButton): void {
     CustomControl._StopRepeatedAttack();
@@ -149,6 +150,11 @@ export const CustomControl = {
     let mayBeTap = true;
     const AttackNext = () => {
       const player = Mgr.mainPlayer;
+      if (player?.IsDeadState()) {
+        CustomControl._StopRepeatedAttack();
+        CustomControl._hasRepeated = true;
+        return;
+      }
       if (!player || player.oCtrlAutoFight?.nAutoAttackGID) return;
       // While the player steers, a slow tap attacks when it ends: the first repetition doesn't make it a hold yet.
       CustomControl._hasRepeated = !(mayBeTap && CustomControl._isMoving);
