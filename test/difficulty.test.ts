@@ -79,11 +79,8 @@ async function fightDungeon(
   level = levelOfDungeon(zone),
 ): Promise<FightResult> {
   const row = Q_zone.Get(zone)!;
-  // The main quest is finished, and a boss that was beaten before needn't be fought by hand.
-  const kept = {
-    tasks: { held: [], last: mainQuestSteps.at(-1)!.id, lastId: 0, branches: [] },
-    dungeons: { cleared: [zone], floor: 0, wave: 0, chests: [] },
-  };
+  // The main quest is finished.
+  const kept = { tasks: { held: [], last: mainQuestSteps.at(-1)!.id, lastId: 0, branches: [] } };
   const game = await gameWithGear(level, share, luck, kept);
   const run = game.world.runs.open(row, [game.player], soloRunListener);
   const [map] = JSON.parse(row.q_mapid!) as number[];

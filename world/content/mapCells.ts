@@ -14,10 +14,12 @@ const { outerCity, azureCity, whiteCity, blackCity } = places;
 const citiesAtWar: readonly Place[] = [outerCity, azureCity, whiteCity, blackCity];
 
 /**
- * How many cells are closed along the edges of maps, but not on the ways to exits. The camera stops there, and a player would
- * stand under the quest tracker or the skills, or half outside the screen.
+ * How many cells are closed along the edges of maps, but not on the ways to exits. The camera stops there, and a player
+ * would stand under the quest tracker or the skills, or half outside the screen.
  */
-const closedEdge = { left: 8, right: 9, top: 3, bottom: 1 };
+const closedEdges = { left: 8, right: 9, top: 3, bottom: 1 };
+/** Dungeons are smaller. */
+const closedDungeonEdges = { ...closedEdges, left: 6, right: 5 };
 /** The open way to an exit, in pixels. */
 const exitWay = { halfWidth: 200, length: 500 };
 /** How far from both ends of a jump point cells stay open in any case, in pixels. */
@@ -38,13 +40,9 @@ export function mapCells(place: Place): Grid {
       const [toX, toY] = [Math.abs((x + 0.5) * cellSize - exitX), Math.abs((y + 0.5) * cellSize - exitY)];
       return (isAtSide ? toY : toX) < exitWay.halfWidth && (isAtSide ? toX : toY) < exitWay.length;
     });
+  const { left, right, top, bottom } = place.transfers.length ? closedEdges : closedDungeonEdges;
   const isClosed = (x: number, y: number) =>
-    (x < closedEdge.left ||
-      columns - 1 - x < closedEdge.right ||
-      y < closedEdge.top ||
-      rows - 1 - y < closedEdge.bottom) &&
-    !isAtJump(x, y) &&
-    !isWayOut(x, y);
+    (x < left || columns - 1 - x < right || y < top || rows - 1 - y < bottom) && !isAtJump(x, y) && !isWayOut(x, y);
   // A house covers the cells just before its front as well, but a player who stands there is in full view.
   const isBeforeFront = (i: number) =>
     cells[i - columns]! & Cell.blocked &&

@@ -30,6 +30,8 @@ const fullRatio = 10_000;
 const fightEndsAfterMs = 6000;
 /** How long after an attack a player counts as attacking: longer than any attack takes. */
 const attackEndsAfterMs = 1800;
+/** The same for a player whom a monster hits: otherwise the player would stand there after each victory. */
+const attackEndsInFightAfterMs = 700;
 const fightingState = { fighting: 0, calm: 1 };
 /** How long the attack animations of monsters take. */
 const monsterAttackMs = 600;
@@ -111,6 +113,8 @@ export const damageTo = (target: Fighter, strength: number): number =>
   target instanceof Monster ? Math.ceil(strength / damageDivisorOf(target)) : strength;
 
 function hitTarget(caster: Fighter, target: Fighter, skill: Q_skill_model, share: number): void {
+  // Sent before the hit, to which the client reacts.
+  if (caster instanceof Monster && !(target instanceof Monster)) endAttack(target, attackEndsInFightAfterMs);
   if (absorbHit(target, caster)) {
     showHitBadge(caster, target, skill, outcome.immune);
     // The target strikes back all the same.
@@ -264,6 +268,12 @@ function markFighting(player: Player): void {
   if (player.line) fightingUntil.set(player, player.line.world.now + fightEndsAfterMs);
 }
 
+/** Tells the client that its player doesn't attack any more, if the last attack is longer ago than `afterMs`. */
+function endAttack(player: Player, afterMs: number): void {
+  if (player.line && player.line.world.now <= lastAttackAt.get(player)! + afterMs) return;
+  if (shownAsAttacking.delete(player)) player.send(new ResPlayerStateChangeMessage({ state: fightingState.calm }));
+}
+
 export const isFighting = (player: Player): boolean => fightingUntil.has(player);
 
 /** Players whom a monster has hit lately, and until when they count as such. */
@@ -274,9 +284,5 @@ export const playersHitByMonsters = (): Iterable<Player> => hitByMonsterUntil.ke
 export function endFights(now: number): void {
   for (const untilByPlayer of [fightingUntil, hitByMonsterUntil])
     for (const [player, until] of untilByPlayer) if (until <= now || !player.line) untilByPlayer.delete(player);
-  for (const player of shownAsAttacking)
-    if (!player.line || now > lastAttackAt.get(player)! + attackEndsAfterMs) {
-      shownAsAttacking.delete(player);
-      player.send(new ResPlayerStateChangeMessage({ state: fightingState.calm }));
-    }
+  for (const player of shownAsAttacking) endAttack(player, attackEndsAfterMs);
 }

@@ -8,7 +8,7 @@ import { type Cell, cellDistance, FlowField, isOpenToMonsters, neighbourCell } f
 import type { MapLine } from './mapLine.ts';
 import { cellOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
-import { chooseNextSkill, isEliteOrBoss, reachCellsOf, useSkill } from './monsterSkills.ts';
+import { chooseNextSkill, isEliteOrBoss, ordinaryReachOf, reachCellsOf, useSkill } from './monsterSkills.ts';
 import type { Player } from './player.ts';
 import { rng } from './rng.ts';
 
@@ -20,7 +20,7 @@ const npcProtectionCells = 5;
 /** How long elites and bosses take from 0 to full HP while no enemy is within reach. Other monsters heal at once. */
 const recoveryMs = 300_000;
 const recoverEveryMs = 1000;
-/** A boss stands this many cells beside its target, so that both are seen. */
+/** A boss stands this many cells beside its target, so that both are seen, or as far as its ordinary attack reaches. */
 const bossDistanceCells = 3;
 /** Monsters aim at where their target will be when the blow lands (`q_delay_time`). */
 const blowDelayMs = 200;
@@ -201,15 +201,15 @@ export class MonsterAi {
     } else if (
       monster.isWalking(now)
         ? !isEliteOrBoss(monster) && monster.stopWalking(now)
-        : this.moveBeside(monster, cell, reach, now) || this.stepAside(monster, cell, reach, now)
+        : this.moveBeside(monster, cell, now) || this.stepAside(monster, cell, reach, now)
     )
       this.sendPath(monster, now);
   }
 
   /** Moves a boss to the side of its target, so that neither hides the other. */
-  private moveBeside(monster: Monster, prey: Cell, reach: number, now: number): boolean {
+  private moveBeside(monster: Monster, prey: Cell, now: number): boolean {
     const [column] = monster.cell;
-    const apart = Math.min(bossDistanceCells, Math.floor(reach));
+    const apart = Math.min(bossDistanceCells, ordinaryReachOf(monster));
     if (!isEliteOrBoss(monster) || Math.abs(column - prey[0]) >= apart) return false;
     const side = column < prey[0] ? -1 : 1;
     for (const way of [side, -side]) {

@@ -86,9 +86,9 @@ function meetBossBesideRocks(column: number, row: number) {
 }
 
 test('a monster doesn’t leap between rocks, where it would be out of reach', () => {
-  const { player, boss } = meetBossBesideRocks(34, 21);
+  const { player, boss } = meetBossBesideRocks(31, 19);
   useSkill(boss, player, Q_skill_model.Get(`${monsterSkillIds.pounce}_1`)!);
-  expect(boss.cell).toEqual([34, 19]);
+  expect(boss.cell).toEqual([31, 17]);
 });
 
 test.each<[string, (boss: Monster, player: Player) => void]>([

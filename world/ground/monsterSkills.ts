@@ -5,6 +5,7 @@ import { EffectInfo } from '../../src/game/module/map/mapRecords.ts';
 import { groundMarks } from '../content/effects.ts';
 import { cellSize } from '../content/places.ts';
 import { markedAttacksOf } from '../tables/markedAttacks.ts';
+import { closeFighterAi } from '../tables/monsters.ts';
 import { type BossSkill, bossSkillById } from '../tables/moves.ts';
 import { buffIds, skillScriptIds as script } from '../tables/skillIds.ts';
 import { giveBuff, isStunned } from './buffs.ts';
@@ -26,9 +27,11 @@ const aroundCasterTarget = 1;
 const ordinaryType = 1;
 /** True for elites and all kinds of bosses. */
 export const isEliteOrBoss = ({ row }: Monster): boolean => row.q_monster_type !== ordinaryType;
-/** Elites and bosses stand a cell farther from their target. */
+/** Elites and bosses stand a cell farther from their target, except for those that fight close by. */
 export const reachCellsOf = (monster: Monster, { q_range_limit: reach }: Q_skill_model): number =>
-  reach + Number(isEliteOrBoss(monster));
+  reach + Number(isEliteOrBoss(monster) && monster.row.q_ai !== closeFighterAi);
+export const ordinaryReachOf = (monster: Monster): number =>
+  reachCellsOf(monster, Q_skill_model.Get(monster.row.q_default_skill!)!);
 /** Clients show the end of a leap up to this much later. They show no attack before. */
 const landingMs = 50;
 const playOnceType = 0;
@@ -96,7 +99,7 @@ const cellAt = ({ x, y }: Point): Cell => [cellOf(x), cellOf(y)];
 function leapAndStrike(monster: Monster, prey: Player, skill: Q_skill_model): void {
   const line = monster.line!;
   const { world } = line;
-  const reach = reachCellsOf(monster, Q_skill_model.Get(monster.row.q_default_skill!)!);
+  const reach = ordinaryReachOf(monster);
   const strike = () => {
     if (!isAlive(monster) || isStunned(monster) || prey.line !== line || !line.isAttackable(prey)) return;
     if (cellDistance(monster.cell, cellAt(prey.positionAt(world.now))) <= reach)

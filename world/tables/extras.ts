@@ -22,7 +22,7 @@ const ownExtras: Partial<Extras> = {
     [fn.escort]: 'btnCike',
     [jumpFunctionId]: 'btnJump',
   },
-  readingWindows: ['YoujianPanelExt', 'TujianPanelExt', 'OpenFuncMainExt'],
+  readingWindows: ['YoujianPanelExt', 'TujianPanelExt', 'OpenFuncMainExt', 'BattlePanelExt'],
   hidesSingleCounts: true,
   investmentPlanText: `投入${investmentPrice}元宝，七日共返${totalInvestmentGold}元宝`,
   firstRechargeFactor: 1,

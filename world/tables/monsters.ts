@@ -65,6 +65,8 @@ const rivalEaseFactor = (level: number) => Math.min(1, 0.4 + level / 50);
 
 const defaultBossSkills: Partial<Record<AttackName, number>> = { roar: 50, quake: 60, guard: 100 };
 const neverAttacksStyle = 2;
+/** `q_ai` of rivals with human figures: from where larger ones stand, their fists and blades would miss the player. */
+export const closeFighterAi = 1;
 
 /** Creates a monster's row. Its attributes follow from the level and the kind, unless `otherColumns` has others. */
 export function monsterRow({
@@ -122,6 +124,7 @@ export function monsterRow({
     ),
     q_revive_time: respawnSeconds[kind],
     q_rank_show: isBoss ? 1 : 0,
+    q_ai: kind === 'rival' && basicAttack !== 'strike' ? closeFighterAi : 0,
     ...otherColumns,
   };
 }

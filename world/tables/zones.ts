@@ -85,8 +85,7 @@ const firstStoryDungeonId = 1001;
 const firstStoryMapId = 11_001;
 const firstAdvancementId = 13_001;
 /**
- * Bosses of the two dungeons that players see first, on the pages of the dungeon window. They needn't be fought by hand,
- * and their marked attacks are weak.
+ * Bosses of the two dungeons that players see first, on the pages of the dungeon window. Their marked attacks are weak.
  */
 export const firstDungeonBossIds: readonly number[] = [firstStoryMapId, firstAdvancementId].map(dungeonBossId);
 /** Factors for the HP of bosses to which the main quest leads, so that players with plain gear get through. */

@@ -17,7 +17,10 @@ const defaults = {
   experienceDungeonQuest: 10_076,
   /** Buttons on the main screen to which the icons of new functions fly, by function id, if not to the usual ones. */
   functionButtons: {} as Readonly<Record<number, string>>,
-  /** Names of windows in which players read. Large cues that aren't urgent wait until these are closed. */
+  /**
+   * Names of windows in which players read. Quests that begin by themselves, and large cues that aren't urgent, wait
+   * until these are closed.
+   */
   readingWindows: [] as readonly string[],
   /** Items of which there is one show no number. */
   hidesSingleCounts: false,
@@ -49,7 +52,7 @@ const defaults = {
   /**
    * Whether fights stay near the player. Outside dungeons, taps on the attack and skill buttons then find only monsters
    * some steps away and bosses on the screen, not all that auto-fight would go on to. A player who stands idle and is
-   * hit strikes back also if another monster is selected, but out of reach.
+   * hit strikes back also if another monster is selected, but out of reach or only because of an earlier hit.
    */
   fightsNearby: false,
   /** Talks and mails show large paintings of NPCs, by their ids. */

@@ -130,7 +130,9 @@ function MayShow({ place, addedAtMs, isUrgent }: Cue, now: number): boolean {
   const { isAutoFight } = Mgr.player;
   const waitedMs = now - addedAtMs;
   if (!isAutoFight && !isUrgent && waitedMs < maxBossFightMs && IsBossInWindow()) return false;
+  // Between two enemies the server may say that the player doesn't fight.
+  const isFighting = Mgr.mainPlayer?.isInFightState || Mgr.mainPlayer?.oCtrlAutoFight?.nAutoAttackGID;
   // A text field would close, and the next letters would steer the player.
-  const isBusy = (Mgr.mainPlayer?.isInFightState && !isAutoFight) || Mgr.tips.isPlayerTyping;
+  const isBusy = (isFighting && !isAutoFight) || Mgr.tips.isPlayerTyping;
   return !isBusy || waitedMs >= maxBusyMs;
 }

@@ -139,8 +139,9 @@ export const CustomControl = {
   },
 
   /**
-   * While the basic attack's button is held, the player goes on from one enemy to the next nearby. The joystick comes
-   * first: each attack would stop a player who steers out of danger.
+   * While the basic attack's button is held, the player goes on from one enemy to the next nearby, until a defeat:
+   * after the revival, or behind the window that follows a lost dungeon, the finger would begin another fight. The
+   * joystick comes first: each attack would stop a player who steers out of danger.
    */
   _StartRepeatedAttack(button: SkillButton): void {
     CustomControl._StopRepeatedAttack();
@@ -149,6 +150,11 @@ export const CustomControl = {
     let mayBeTap = true;
     const AttackNext = () => {
       const player = Mgr.mainPlayer;
+      if (player?.IsDeadState()) {
+        CustomControl._StopRepeatedAttack();
+        CustomControl._hasRepeated = true;
+        return;
+      }
       if (!player || player.oCtrlAutoFight?.nAutoAttackGID) return;
       // While the player steers, a slow tap attacks when it ends: the first repetition doesn't make it a hold yet.
       CustomControl._hasRepeated = !(mayBeTap && CustomControl._isMoving);
@@ -177,6 +183,8 @@ export const CustomControl = {
     const isBasic = number === 1;
     if ((isBasic && player.IsActionAttacking()) || button.cdImg.isCd) return;
     const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
+    // After a revival the winner is far away.
+    Mgr.player.roleHeadPanel?.DeselectFarTarget();
     const chosen = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
     const refusal = chosen && Mgr.player.AttackRefusal(chosen);
     const target = chosen && !refusal ? chosen : Mgr.sceneObj.GetNearestMonster(MonsterFilter(heldFrom));

@@ -52,11 +52,11 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
     Mgr.player.roleHeadPanel = this;
     GameEvent.playerLevelUp.Add(this.UpdatePanel, this);
     events.on('resize', () => this.PlaceTargetPortrait(), this);
-    TimerUtil.TimeUpdate(this._DeselectFarTarget, this, 1);
+    TimerUtil.TimeUpdate(this.DeselectFarTarget, this, 1);
   }
 
   /** A target that the player has left behind would keep others from being struck back at. */
-  private _DeselectFarTarget(): void {
+  DeselectFarTarget(): void {
     const { _curTarget: target } = this;
     const player = Mgr.mainPlayer;
     // The player may be walking to the target to attack it.

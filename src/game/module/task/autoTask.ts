@@ -3,6 +3,7 @@ import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Q_zone } from '#game/data/bean/zones';
+import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { ParseUtil } from '#game/utils/parseUtil';
@@ -96,7 +97,8 @@ export class AutoTask {
 
   /**
    * Called each frame: begins the waiting quest, after steering, after the last drops are picked up, and after a fight by
-   * hand. The next attack would end the way there.
+   * hand. The next attack would end the way there. Behind the dungeon window, which opens again after a run, the player
+   * wouldn't see the next fight.
    */
   CheckAutoTask(): void {
     const player = Mgr.mainPlayer!;
@@ -104,6 +106,7 @@ export class AutoTask {
     const isFree = Mgr.sceneAction.oCtrlObject && player.IsCanDoRun(true) && !player.IsActiveState();
     const isBusy = Mgr.pickMgr.isPickingUp || CustomControl.IsAttacking();
     if (!waiting || !this.isAutoTask || !isFree || isBusy) return;
+    if (Extra('readingWindows').some(Mgr.uiMgr.IsPanelShowByName)) return;
     this.waitTaskId = 0;
     this.AutoTask(waiting);
   }

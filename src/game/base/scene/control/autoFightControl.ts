@@ -76,6 +76,8 @@ export class AutoFightControl {
   private _skillKeptUntil = 0;
   /** When a monster outside has last hit the player in a safe area. */
   private _lastHitInShelterMs = Number.NEGATIVE_INFINITY;
+  /** `nGid` of the monster that was selected last because it has hit the player. */
+  attackerSelectedGid = 0;
   /** Enemies that the server doesn't let the player attack any more today. */
   readonly refusedTargetGids = new Set<number>();
   /** Set while the player runs after the enemy. */
@@ -248,12 +250,13 @@ export class AutoFightControl {
     this.SetLockAutoAttackTarget(tar);
   }
 
-  /** Returns true if another object than the attacker is selected, and hasn't been left behind. */
+  /** Returns true if the player has selected another object than the attacker, and hasn't left it behind. */
   private _HasOtherTarget(attacker: SceneFightObject): boolean {
     const selected = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
     if (!selected || selected === attacker) return false;
     const isIdle = !this.nAutoAttackGID && !Mgr.mainPlayer!.IsActiveState();
-    return !Extra('fightsNearby') || !isIdle || this._IsInReach(selected);
+    const isChosen = selected.nGid !== this.attackerSelectedGid && this._IsInReach(selected);
+    return !Extra('fightsNearby') || !isIdle || isChosen;
   }
 
   /**
