@@ -77,7 +77,7 @@ const helpersByPlace: { readonly [P in PlaceName]?: BossHelper } = {
   jadeTomb: { name: '醒来的铜人', body: 15, hpFactor: 2 },
 };
 
-/** The level of a story dungeon. The main quest leads into some of them two or three levels later. */
+/** The level of a story dungeon. The main quest leads into some of them, some levels later. */
 const storyDungeonLevel = (page: number, i: number) => 10 + page * 12 + i * 4;
 
 /** The id of the first story dungeon; the others follow. */
