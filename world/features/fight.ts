@@ -269,6 +269,7 @@ export default module(({ world, answers }) => {
 
   world.playerEntered.add(sendCooldowns);
   world.playerLeft.add((player) => {
+    hunts.delete(player.role!);
     if (!autoFighters.delete(player) || !player.line) return;
     interruptedAutoFights.set(player.role!, { map: player.line.map.q_map_id, until: world.now + resumeWithinMs });
   });
