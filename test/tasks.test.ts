@@ -271,6 +271,20 @@ test('a player who sets out for a side quest while the main quest’s last monst
   expect([Mgr.task.aLastTaskId, role.map, Mgr.npc.isCollection]).toEqual([step.q_mission_id, firstMapId, true]);
 });
 
+test('a player who travels home while the main quest’s last monster dies stays there, beside an open side quest', async () => {
+  const step = Q_mission_base.Get(10_222)!;
+  const [prey, count] = step.q_finish_information_str!.split(',').map(Number);
+  const held = [{ id: 1, model: 50_002, done: [0] }];
+  const { kept, level } = at(step);
+  const options = { level, map: 1005, kept: { tasks: { ...kept.tasks, held, lastId: 1 } } };
+  const { player, role, world, pass } = await testGame(options);
+  Mgr.player.StopAll();
+  world.deeds.emit(player, 'kill', prey, count);
+  world.changeMap(player, entranceOf(firstMapId));
+  pass(20_000);
+  expect([Mgr.task.aLastTaskId, role.map]).toEqual([step.q_mission_id, firstMapId]);
+});
+
 test('a player who gathers for a side quest when the next main quest leads away goes on with it', async () => {
   const sideQuest = Q_mission_base.GetList().find(
     (row) => row.q_mission_mainType === EnumTaskType.TYPE_BRANCH && row.q_mission_type === kind.gather,

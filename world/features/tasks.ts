@@ -353,8 +353,8 @@ function acceptQuest(player: Player, row: Q_mission_base, isInList = false): voi
   if (isNpcQuest(row)) todaysQuests(player).tales++;
   const isMain = row.q_mission_mainType === list.main;
   const newSideQuests = isMain ? sideQuestsLeftBehind(player, task).filter(({ isReminded }) => !isReminded) : [];
-  if (newSideQuests.length) letPlayerChoose(player, newSideQuests, task);
-  else if (row.q_group || isInList) sendQuests(player);
+  if (row.q_group || isInList) sendQuests(player);
+  else if (newSideQuests.length) letPlayerChoose(player, newSideQuests, task);
   else player.send(new ResTaskAcceptedMessage({ taskInfo: taskInfoOf(task) }));
   const isHeard = showNpcBubble(player, row.q_receive_bubble);
   const question = row.q_group ? Q_mission_bubble.Get(Number(row.q_receive_bubble)) : undefined;
