@@ -91,8 +91,8 @@ export class CueQueue {
     this._shown.set(place, { key, screen, seenMs: 0 });
     MUIPanel.CallOnClose(screen, () => {
       this._shown.delete(place);
-      // It has closed by itself: a finger on its way to its button must not open the chat below.
-      if (!WasClickedWithin(screen)) touches.markUnexpected(screen);
+      // A strip that has closed by itself: a finger on its way to its button must not open the chat below.
+      if (place === 'edge' && !WasClickedWithin(screen)) touches.markUnexpected(screen);
     });
   }
 
