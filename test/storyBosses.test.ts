@@ -82,9 +82,9 @@ async function fightByHand(who: Boss, leaps: boolean, fightNumber = 0): Promise<
   return { isWon: !boss.hp, seconds: beat / 10 };
 }
 
-/** The first story dungeon. Auto-fight beats its boss. */
+/** The first story dungeon. The marked attacks of its boss are weak. */
 const firstDungeon = 1001;
-/** The bosses that the main quest asks for up to level 30, and that have to be fought by hand. */
+/** The bosses that the main quest asks for up to level 30, without that of `firstDungeon`. */
 const questBosses = mainQuestSteps
   .filter(({ level }) => level <= 30)
   .flatMap((step): Boss[] =>
@@ -223,18 +223,6 @@ test('a player who goes from a story boss to a team dungeon fights there automat
   expect([Mgr.zone.IsInZoneMap(), Mgr.player.isAutoFight]).toEqual([true, true]);
 });
 
-/** Starts a game whose player enters a story dungeon, and has cleared the one before. */
-async function enterDungeon(zone: number) {
-  const kept = {
-    tasks: { held: [], last: mainQuestSteps[stepTo('chief') - 1].id, lastId: 0, branches: [] },
-    dungeons: { cleared: [zone - 1], floor: 0, wave: 0, chests: [] },
-  };
-  const game = await testGame({ level: 17, kept });
-  game.pass(1000);
-  Mgr.zone.SendReqZoneEnterToGameMessage(zone);
-  return game;
-}
-
 test.each([
   [1002, 17],
   [1004, 25],
@@ -255,9 +243,10 @@ test.each([
 });
 
 test('a boss that hides among copies stays where the player can reach it', async () => {
-  const { player, role, world, pass } = await enterDungeon(1001);
+  const { player, role, world, pass } = await testGame({ level: 17 });
+  Mgr.zone.SendReqZoneEnterToGameMessage(firstDungeon);
   pass(6000);
-  const find = () => player.line!.monsters.find(({ row }) => row.q_id === modelOf(1001));
+  const find = () => player.line!.monsters.find(({ row }) => row.q_id === modelOf(firstDungeon));
   for (let i = 0; i < 100 && !find(); i++) {
     for (const one of player.line!.monsters) if (one.hp) dealDamage(one, player, one.hp);
     pass(500);

@@ -26,7 +26,7 @@ const hpFactors = { ordinary: 1, rival: 11, elite: 30, boss: 70, tame: 1, guildB
 /** How many bars show their HP. */
 const hpBars = { ordinary: 1, rival: 3, elite: 3, boss: 10, tame: 1, guildBoss: 15 } as const;
 const attackFactors = { ordinary: 1, rival: 1.4, elite: 2, boss: 1.8, tame: 1, guildBoss: 1.8 } as const;
-/** How many cells from its place it strolls. A rival stays away from the player who comes for it (`besideBoss`). */
+/** How many cells from their place monsters stroll. Rivals stay away from players who come for them (`besideBoss`). */
 const patrolCells = { ordinary: 4, rival: 2, elite: 4, boss: 0, tame: 4, guildBoss: 0 } as const;
 /** Seconds until they respawn. */
 const respawnSeconds = { ordinary: 6, rival: 30, elite: 60, boss: 600, tame: 6, guildBoss: 600 } as const;

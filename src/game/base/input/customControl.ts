@@ -183,7 +183,7 @@ export const CustomControl = {
     const isBasic = number === 1;
     if ((isBasic && player.IsActionAttacking()) || button.cdImg.isCd) return;
     const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
-    // After a revival the winner is far away.
+    // After a revival, the monster that has beaten the player is still selected, but far away.
     Mgr.player.roleHeadPanel?.DeselectFarTarget();
     const chosen = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
     const refusal = chosen && Mgr.player.AttackRefusal(chosen);
