@@ -12,6 +12,7 @@ import {
   EnumActivityType as types,
 } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
+import { touches } from '#platform/touch';
 import { ActivityVo } from './activityVo';
 import {
   ReqDailyActivitiesBriefInfoMessage,
@@ -150,7 +151,9 @@ export class DailyactivitiesModMgr {
     if (!group) return;
     this.RequestUpdate(group);
     Mgr.tips.cues.Add('middle', `promotion ${key}`, () => {
-      if (this.groupsToOffer.has(key) && this.GetActivityByKey(key)) this._OpenWindow(key, group[0].mainPanelType);
+      // A tap meant for what was there before must not buy anything.
+      if (this.groupsToOffer.has(key) && this.GetActivityByKey(key))
+        touches.markUnexpected(this._OpenWindow(key, group[0].mainPanelType));
       return null;
     });
   }
@@ -207,7 +210,7 @@ export class DailyactivitiesModMgr {
     this._OpenPanelOf(activity.mainPanelKey)?.UpdateSingleActivity?.(activity);
   }
 
-  private _OpenWindow(key: number, type: number): void {
+  private _OpenWindow(key: number, type: number): ActivityPanel {
     this.groupsToOffer.delete(key);
     let panel = this._panelHash.get(key);
     if (!panel || panel.destroyed) {
@@ -218,6 +221,7 @@ export class DailyactivitiesModMgr {
     }
     Mgr.uiMgr.ShowPanel(panel);
     panel.SetActivityKey(key, type, true);
+    return panel;
   }
 
   /** Opens the page on which the player recharges. */
