@@ -218,11 +218,12 @@ const captainBehind = 6;
 const captainAhead = -20;
 
 test.each([
-  ['ends when the player steers away from a monster that gives chase', true, null, false],
-  ['goes on when the player steers away from nobody', false, null, true],
-  ['ends also when the captain stays at the fight', true, captainBehind, false],
-  ['goes on when the player runs after the captain', true, captainAhead, true],
-])('auto-fight %s', async (_what, isChased, captainColumns, goesOn) => {
+  ['ends when the player steers away from a monster that gives chase', 3000, true, null, false],
+  ['ends also when nobody gives chase', 3000, false, null, false],
+  ['goes on after a few steps', 700, true, null, true],
+  ['ends also when the captain stays at the fight', 3000, true, captainBehind, false],
+  ['goes on when the player runs after the captain', 3000, true, captainAhead, true],
+])('auto-fight %s', async (_what, steersMs, isChased, captainColumns, goesOn) => {
   const { player, server, pass } = await gameAtBoars(12);
   const line = player.line!;
   line.removeAllMonsters();
@@ -239,9 +240,9 @@ test.each([
   CustomControl.HandleMoving({ x: 90, y: 150 });
   pass(200);
   if (isChased) line.startChase(line.spawnMonster(fieldMonster('boar').id, [boarsCell.x, boarsCell.y]), player);
-  pass(3000);
+  pass(steersMs);
   CustomControl.ResetHandleBgPosition();
-  expect(boarsCell.x - Mgr.mainPlayer!.GetGridPt().x).toBeGreaterThan(8);
+  expect(boarsCell.x - Mgr.mainPlayer!.GetGridPt().x > 8).toBe(steersMs > 1000);
   expect(Mgr.player.isAutoFight).toBe(goesOn);
 });
 

@@ -165,9 +165,9 @@ function questBossNear(player: Player): Monster | undefined {
   });
 }
 
-/** A player who steers this many cells away from a fight has fled. Steps out of danger marks are shorter. */
-const flightCells = 8;
-/** Where auto-fighting players last attacked, or were while no monster chased them. */
+/** A player who steers this many cells away from a fight has fled. Steps out of danger marks and to drops are shorter. */
+const flightCells = 10;
+/** Where auto-fighting players last attacked or chased a monster. */
 const fightPlaces = new WeakMap<Player, Point>();
 
 /** Members who follow their captain run away from fights without meaning to flee. */
@@ -181,20 +181,19 @@ function followsCaptain(player: Player, fightPlace: Point): boolean {
 }
 
 /**
- * Returns true if the player has steered away from monsters that give chase, outside dungeons. Clients mark the runs of
- * auto-fight as chases, but not its leaps, and would begin to fight again soon after steering.
+ * Returns true if the player has steered away from the fight, outside dungeons: soon after that, clients would run back to
+ * it. They mark the runs of auto-fight as chases, but not its leaps.
  */
 function hasFled(player: Player): boolean {
   const { line, walk, ignoresExits: isChase, role } = player;
   if (!line || KindOfMap(role!.map) !== 'land') return false;
   const position = player.positionAt(line.world.now);
   const fightPlace = fightPlaces.get(player);
-  if (!fightPlace || !line.monsters.some(({ prey, hp }) => prey === player && hp > 0)) {
+  if (!fightPlace || isChase || walk.isFlight) {
     fightPlaces.set(player, position);
     return false;
   }
-  const isSteering = !isChase && !walk.isFlight;
-  return isSteering && cellsBetween(position, fightPlace) > flightCells && !followsCaptain(player, fightPlace);
+  return cellsBetween(position, fightPlace) > flightCells && !followsCaptain(player, fightPlace);
 }
 
 function startAutoFight(player: Player, start = player.positionAt(player.role!.world.now)): void {
