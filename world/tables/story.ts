@@ -62,7 +62,7 @@ export const chapters: readonly Chapter[] = [
     { id: 10_005, level: 2, name: '溪边采药', gather: 'bloodGrass', count: 5 },
     { id: 10_006, level: 3, name: '褪出一个字', to: 'apothecary', text: '草汁一滴，墨化开了，底下是个“渡”字。这是人名。有人把名字从活人身上撕下来，揉成了墨。去渡口问问，是谁丢的。', rewards: [[gearItemId(1, 4)]] },
     { id: 10_007, level: 3, name: '撑船的人', to: 'ferryman', text: '叫我老渡吧。真名？撑着撑着，掉河里了。倒是对岸那伙水寇，天天捞纸，捞着一张能笑一宿。', rewards: [[gearItemId(1, 3)]] },
-    { id: 10_071, level: 4, name: '船漏了', to: 'ferryman', jumpGoalText: '点“轻功”，跃过河去', text: '船漏了，正补着，送不了你。你腿长，自己过河！轻功在你右手边，提一口气就到。别看水，看了就想捞点什么。', rewards: [[item.healing, 10]] },
+    { id: 10_071, level: 4, name: '船漏了', to: 'ferryman', jumpGoalText: '点“轻功”，跃过河去', text: '船漏了，正补着。桥头有水寇收钱，别走桥，从水上过！轻功在你右手边，提一口气就到。别看水，看了就想捞点什么。', rewards: [[item.healing, 10]] },
     { id: 10_008, level: 5, name: '捞纸的水寇', kill: 'riverBandit', count: 10 },
     { id: 10_009, level: 5, name: '半页江水', to: 'ferryman', text: '这纸上画的是我的河！船头还站着个人，没画脸……唉，那就是我。劳你带给陆先生，手别沾水。茶摊也出了怪事，顺路听听。', rewards: [[gearItemId(1, 2)]] },
     { id: 10_010, level: 5, name: '说书人忘了词', to: 'storyteller', text: '上回说到——说到哪儿来着？那大侠姓……怪了，满座茶客没一个记得。您去问问柳三娘，她记性好。诸位，今日这碗茶，算我请！', rewards: [[item.homeScroll, 3]] },
@@ -417,7 +417,7 @@ export type SideQuest = {
 /** Side quests that need no NPC to accept them from. */
 // biome-ignore format: one row, one line
 export const automaticSideQuests: readonly SideQuest[] = [
-  { id: 50_001, level: 3, name: '柳三娘的卤菜', thanks: '柳三娘：肉新鲜！给你留只肘子，别跟老渡说。', kill: 'boar', count: 6, rewards: [[item.healing, 10]] },
+  { id: 50_001, level: 5, afterStep: 10_071, name: '柳三娘的卤菜', thanks: '柳三娘：抢回来了？给你留只肘子，别跟老渡说。', kill: 'riverBandit', count: 6, rewards: [[item.healing, 10]] },
   { id: 50_002, level: 6, name: '白芷的存货', thanks: '白芷：够用半年了。你少受几回伤，就够用一年。', gather: 'bloodGrass', count: 8, rewards: [[item.healing, 20]] },
   { id: 50_003, level: 9, afterStep: 10_016, name: '狐皮围领', thanks: '阿木：给妹妹缝条围领。她怕冷，不肯说。', kill: 'fox', count: 10, rewards: [[item.forgingStone, 10], [lineMaterial(1), 10]] },
   { id: 50_004, level: 13, afterStep: 10_221, name: '丢了的镖', thanks: '赵四海：镖找回来了。信义，一两没少。', kill: 'grainBandit', count: 12, rewards: [[item.freeGold, 20]] },
