@@ -175,6 +175,10 @@ export interface DungeonRows {
 /** The three places for monsters in a map's painting, the nearest to the entrance first. */
 export const monsterCellsOf = (place: PlaceName): CellPoint[] =>
   places[place].monsters.map(({ at }) => pixelToCell(at));
+
+/** Where players arrive in dungeons on maps whose own arrival point is far from the monsters and under trees. */
+const dungeonArrivalCells: { readonly [P in PlaceName]?: CellPoint } = { bamboo: [46, 28] };
+
 export const dungeonBossId = (dungeonId: number): number => dungeonId * 10 + 9;
 
 export const waveRow = (
@@ -234,7 +238,7 @@ export function createDungeonRows({
   const cells = monsterCellsOf(place);
   // An inner demon waits at the first place with room for the fight, other bosses at the last.
   const bossCell = bossCellAmong(place, type === 'innerDemon' ? cells : cells.toReversed());
-  const [x, y] = type === 'innerDemon' ? besideBoss(bossCell) : arrivalCell(place);
+  const [x, y] = type === 'innerDemon' ? besideBoss(bossCell) : (dungeonArrivalCells[place] ?? arrivalCell(place));
   const hasBoss = boss !== undefined;
   return {
     zone: {

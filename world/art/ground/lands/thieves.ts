@@ -89,7 +89,7 @@ export const hoard: Place = {
       ),
     },
     { kind: 'things', thing: 'throne', at: [[1152, 590]] },
-    { kind: 'things', thing: 'statue', at: readPoints('880,620 1424,620 700,800 1600,800 1010,1000 1300,1000') },
+    { kind: 'things', thing: 'statue', at: readPoints('880,620 1424,620 700,800 1600,800') },
     { kind: 'things', thing: 'colossus', at: [[1152, 330]] },
     { kind: 'things', thing: 'brazier', at: readPoints('860,900 1440,900 1060,1300 1250,1300') },
     { kind: 'things', thing: 'candleTree', at: readPoints('980,640 1324,640') },
