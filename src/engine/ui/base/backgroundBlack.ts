@@ -5,16 +5,13 @@ const veilOpacity = 140;
 
 /** The dark veil under a modal panel. It stops all touches. */
 export class BackgroundBlack extends Draw {
-  constructor(
-    readonly panel: MUIPanel,
-    close: (panel: MUIPanel) => void,
-  ) {
+  constructor(readonly panel: MUIPanel) {
     super();
     this.onTouch({
       swallow: true,
       began: () => true,
       ended: () => {
-        if (panel.isClosePanel) close(panel);
+        if (panel.isClosePanel) panel.closeHandler?.();
       },
     });
   }

@@ -362,7 +362,7 @@ export class UIMgr extends Node {
     this.HideModelPanel(panel);
     // A panel that opens by itself ends typing only if it covers the text field; see `_ShowBuiltPanel`.
     if (!panel.opensByItself) closeEditing();
-    panel.modelPanel = new BackgroundBlack(panel, (closed) => this.HidePanel(closed));
+    panel.modelPanel = new BackgroundBlack(panel);
     panel.modelPanel.setContentSize(layer.width, layer.height);
     layer.addChild(panel.modelPanel);
   }
