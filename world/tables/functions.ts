@@ -151,7 +151,7 @@ const jumpFunction = {
   q_main_type: Math.floor(jumpFunctionId / 100),
   q_need_taskid: jumpLesson.afterQuest,
   q_show_panel: flyIn,
-  q_info: '看它落在哪儿：点一下，一步就跃过河去。',
+  q_info: '看它落在哪儿：点一下，一步就上桥。',
   q_img_url: 'qinggong.png;qinggong.png;1',
 };
 

@@ -34,7 +34,7 @@ export interface Chapter {
   steps: readonly Step[];
 }
 
-/** The quest with the first jump, the one before it, and the client's direction from the ferryman across the river. */
+/** The quest with the first jump, the one before it, and the client's direction from the ferryman to the bridge. */
 export const jumpLesson = { quest: 10_071, afterQuest: 10_007, direction: 4 } as const;
 
 /** Two quests of which the player can do only one. Later texts depend on which it was. */
@@ -62,7 +62,7 @@ export const chapters: readonly Chapter[] = [
     { id: 10_005, level: 2, name: '溪边采药', gather: 'bloodGrass', count: 5 },
     { id: 10_006, level: 3, name: '褪出一个字', to: 'apothecary', text: '草汁一滴，墨化开了，底下是个“渡”字。这是人名。有人把名字从活人身上撕下来，揉成了墨。去渡口问问，是谁丢的。', rewards: [[gearItemId(1, 4)]] },
     { id: 10_007, level: 3, name: '撑船的人', to: 'ferryman', text: '叫我老渡吧。真名？撑着撑着，掉河里了。倒是对岸那伙水寇，天天捞纸，捞着一张能笑一宿。', rewards: [[gearItemId(1, 3)]] },
-    { id: 10_071, level: 4, name: '船漏了', to: 'ferryman', jumpGoalText: '点“轻功”，跃过河去', text: '船漏了，正补着。桥头有水寇收钱，别走桥，从水上过！轻功在你右手边，提一口气就到。别看水，看了就想捞点什么。', rewards: [[item.healing, 10]] },
+    { id: 10_071, level: 4, name: '船漏了', to: 'ferryman', jumpGoalText: '点“轻功”，一步上桥', text: '船漏了，正补着，送不了你。走桥吧，你腿长，一步就上去！轻功在你右手边，提一口气就到。别看水，看了就想捞点什么。', rewards: [[item.healing, 10]] },
     { id: 10_008, level: 5, name: '捞纸的水寇', kill: 'riverBandit', count: 10 },
     { id: 10_009, level: 5, name: '半页江水', to: 'ferryman', text: '这纸上画的是我的河！船头还站着个人，没画脸……唉，那就是我。劳你带给陆先生，手别沾水。茶摊也出了怪事，顺路听听。', rewards: [[gearItemId(1, 2)]] },
     { id: 10_010, level: 5, name: '说书人忘了词', to: 'storyteller', text: '上回说到——说到哪儿来着？那大侠姓……怪了，满座茶客没一个记得。您去问问柳三娘，她记性好。诸位，今日这碗茶，算我请！', rewards: [[item.homeScroll, 3]] },
