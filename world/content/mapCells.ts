@@ -14,14 +14,14 @@ const { outerCity, azureCity, whiteCity, blackCity } = places;
 const citiesAtWar: readonly Place[] = [outerCity, azureCity, whiteCity, blackCity];
 
 /**
- * How many cells are closed along the edges of maps, but not on the ways to exits. The camera stops there, and a player
- * would stand under the quest tracker or the skills, or half outside the screen.
+ * How many cells are closed along the edges of maps, but not on the ways to exits and people. The camera stops there, and
+ * a player would stand under the quest tracker, the chat or the skills, or half outside the screen.
  */
-const closedEdges = { left: 8, right: 9, top: 3, bottom: 1 };
+const closedEdges = { left: 8, right: 9, top: 3, bottom: 4 };
 /** Dungeons are smaller. */
-const closedDungeonEdges = { ...closedEdges, left: 6, right: 5 };
-/** The open way to an exit, in pixels. */
-const exitWay = { halfWidth: 200, length: 500 };
+const closedDungeonEdges = { ...closedEdges, left: 6, right: 5, bottom: 1 };
+/** The open way to an exit or a person at the edge, in pixels. */
+const openWay = { halfWidth: 200, length: 500 };
 /** How far from both ends of a jump point cells stay open in any case, in pixels. */
 const openAroundJumpPx = 150;
 
@@ -33,16 +33,16 @@ export function mapCells(place: Place): Grid {
     Object.values(place.jump).some(
       (at) => Math.hypot((x + 0.5) * cellSize - at[0], (y + 0.5) * cellSize - at[1]) < openAroundJumpPx,
     );
-  /** True on the ways that lead straight from the exits to the open ground. */
-  const isWayOut = (x: number, y: number) =>
-    place.transfers.some(({ at: [exitX, exitY] }) => {
-      const isAtSide = Math.min(exitX, place.width - exitX) < Math.min(exitY, place.height - exitY);
-      const [toX, toY] = [Math.abs((x + 0.5) * cellSize - exitX), Math.abs((y + 0.5) * cellSize - exitY)];
-      return (isAtSide ? toY : toX) < exitWay.halfWidth && (isAtSide ? toX : toY) < exitWay.length;
+  /** True on the ways that lead straight from exits and people at the edges to the open ground. */
+  const isOnWay = (x: number, y: number) =>
+    [...place.transfers, ...place.people].some(({ at: [endX, endY] }) => {
+      const isAtSide = Math.min(endX, place.width - endX) < Math.min(endY, place.height - endY);
+      const [toX, toY] = [Math.abs((x + 0.5) * cellSize - endX), Math.abs((y + 0.5) * cellSize - endY)];
+      return (isAtSide ? toY : toX) < openWay.halfWidth && (isAtSide ? toX : toY) < openWay.length;
     });
   const { left, right, top, bottom } = place.transfers.length ? closedEdges : closedDungeonEdges;
   const isClosed = (x: number, y: number) =>
-    (x < left || columns - 1 - x < right || y < top || rows - 1 - y < bottom) && !isAtJump(x, y) && !isWayOut(x, y);
+    (x < left || columns - 1 - x < right || y < top || rows - 1 - y < bottom) && !isAtJump(x, y) && !isOnWay(x, y);
   // A house covers the cells just before its front as well, but a player who stands there is in full view.
   const isBeforeFront = (i: number) =>
     cells[i - columns]! & Cell.blocked &&
