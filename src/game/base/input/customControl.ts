@@ -9,7 +9,7 @@ import { EffectUtil } from '#game/base/effect/effectUtil';
 import { IsInWindow } from '#game/base/scene/inWindow';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
-import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
+import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import type { SkillButton } from '#game/module/shortcutbar/skillBar';
@@ -185,9 +185,12 @@ export const CustomControl = {
     const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
     // After a revival, the monster that has beaten the player is still selected, but far away.
     Mgr.player.roleHeadPanel?.DeselectFarTarget();
-    const chosen = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
+    const MayFind = MonsterFilter(heldFrom);
+    const selected = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
+    const isLeftBehind = Extra('fightsNearby') && selected instanceof SceneMonster && MayFind?.(selected) === false;
+    const chosen = isLeftBehind && selected.nGid !== control.nAutoAttackGID ? null : selected;
     const refusal = chosen && Mgr.player.AttackRefusal(chosen);
-    const target = chosen && !refusal ? chosen : Mgr.sceneObj.GetNearestMonster(MonsterFilter(heldFrom));
+    const target = chosen && !refusal ? chosen : Mgr.sceneObj.GetNearestMonster(MayFind);
     if (target && CanBeAttacked(target)) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target, skill);
