@@ -30,6 +30,8 @@ interface LearntSkill {
 const itemSkillIndex = 2;
 /** `Q_skill_model.q_trigger_type` */
 const passiveTrigger = 2;
+const manualTrigger = 3;
+const lastTrialLevel = 20;
 /** 1 for men, 2 for women: they learn different skills. */
 const skillSetOf = ({ job }: Role) => (job % 2 ? 1 : 2);
 
@@ -70,6 +72,17 @@ function learnSkillsOfLevel(role: Role): number[] {
     .map(([, skill]) => skill);
   for (const skill of fresh) skills[skill] = { level: 1, exp: 0 };
   return fresh;
+}
+
+/** Raises the skills that the player should have tried by hand: auto-fight would never use them. Returns their ids. */
+function raiseUntriedSkills(role: Role): number[] {
+  if (role.level < lastTrialLevel) return [];
+  const skills = skillsOf(role);
+  const untriedIds = learntSkills(role)
+    .filter(({ q_trigger_type }) => q_trigger_type === manualTrigger)
+    .map(({ q_skillID }) => q_skillID);
+  for (const id of untriedIds) skills[id] = { level: skills[id].level + 1, exp: 0 };
+  return untriedIds;
 }
 
 /** Counts a cast for the skill's next level, except on the battle server. The client counts by itself. */
@@ -129,7 +142,8 @@ export default module(({ world, answers }) => {
   world.infoCreated.brief.add((info, role) => void (info.playerSkillInfos = skillInfos(role)));
 
   world.playerEntered.add((player) => {
-    if (learnSkillsOfLevel(player.role!).length) updateAttributes(player);
+    const role = player.role!;
+    if (learnSkillsOfLevel(role).length + raiseUntriedSkills(role).length) updateAttributes(player);
     sendSkills(player);
   });
 
@@ -139,7 +153,9 @@ export default module(({ world, answers }) => {
     if ((deed !== 'level' && deed !== 'task') || isLearningToJump) return;
     const fresh = learnSkillsOfLevel(player.role!);
     for (const id of fresh) player.send(new ResSkillAddMessage({ skillInfo: skillInfo(id, skillsOf(player)[id]) }));
-    if (fresh.length) updateAttributes(player);
+    const raised = raiseUntriedSkills(player.role!);
+    for (const id of raised) player.send(new ResSkillChangeMessage({ skillInfo: skillInfo(id, skillsOf(player)[id]) }));
+    if (fresh.length + raised.length) updateAttributes(player);
   });
 
   answers.to(ReqLevelUpSkillMessage, (player, { skillModelId }) => raiseSkillWithItems(player, skillModelId));

@@ -42,7 +42,7 @@ interface Skill {
 }
 
 const triggerTypes = { active: 1, byHand: 3 };
-/** A new player must use the first skills by hand this many times. After that, auto-fight uses them as well. */
+/** Until level 20, a player must use the first skills by hand this many times before auto-fight uses them as well. */
 const manualCastsBeforeAuto = 3;
 
 interface BarSkillData {
