@@ -19,7 +19,7 @@ const citiesAtWar: readonly Place[] = [outerCity, azureCity, whiteCity, blackCit
  */
 const closedEdges = { left: 8, right: 9, top: 3, bottom: 4 };
 /** Dungeons are smaller. */
-const closedDungeonEdges = { ...closedEdges, left: 6, right: 5, bottom: 1 };
+const closedDungeonEdges = { ...closedEdges, left: 6, right: 8, bottom: 2 };
 /** The open way to an exit or a person at the edge, in pixels. */
 const openWay = { halfWidth: 200, length: 500 };
 /** How far from both ends of a jump point cells stay open in any case, in pixels. */

@@ -58,7 +58,7 @@ test('a resident whose rival is too far away goes on hunting', () => {
   });
   world.changeMap(hero.player, spotAt(2, 30), line);
   hero.reportMapLoaded();
-  const fighter = ContestResident.spawn(context, line, spotAt(34, 21), 100)!;
+  const fighter = ContestResident.spawn(context, line, spotAt(31, 22), 100)!;
   line.spawnMonster(dungeonBossId(raid), [33, 25]).busyUntil = Number.POSITIVE_INFINITY;
   let lastAttackAt = 0;
   world.attackStarted.add(() => void (lastAttackAt = world.now));
