@@ -260,6 +260,25 @@ test.each([
   },
 );
 
+test('auto-fight ends also when the player leaps out of it, and then steers on in several pushes', async () => {
+  const { player, pass } = await gameAtBoars(12);
+  const line = player.line!;
+  line.removeAllMonsters();
+  line.startChase(line.spawnMonster(fieldMonster('boar').id, [boarsCell.x, boarsCell.y]), player);
+  Mgr.player.FightHere();
+  pass(1500);
+  Mgr.mainPlayer!.oCtrlAutoPath!.JumpToPt({ x: boarsCell.x - 6, y: boarsCell.y });
+  pass(600);
+  for (let i = 0; i < 2; i++) {
+    CustomControl.InitHandlePosition({ x: 150, y: 150 });
+    CustomControl.HandleMoving({ x: 90, y: 150 });
+    pass(900);
+    CustomControl.ResetHandleBgPosition();
+    pass(700);
+  }
+  expect(Mgr.player.isAutoFight).toBe(false);
+});
+
 test('leaps towards the next monster don’t end auto-fight', async () => {
   const { player, pass } = await gameAtBoars(12);
   const line = player.line!;

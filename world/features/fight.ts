@@ -189,10 +189,8 @@ function hasFled(player: Player): boolean {
   if (!line || KindOfMap(role!.map) !== 'land') return false;
   const position = player.positionAt(line.world.now);
   const fightPlace = fightPlaces.get(player);
-  if (!fightPlace || isChase || walk.isFlight) {
-    fightPlaces.set(player, position);
-    return false;
-  }
+  if (!fightPlace || isChase) fightPlaces.set(player, position);
+  if (!fightPlace || isChase || walk.isFlight) return false;
   return cellsBetween(position, fightPlace) > flightCells && !followsCaptain(player, fightPlace);
 }
 
