@@ -72,19 +72,27 @@ test('the attack button leaves a selected boss that is off the screen, as after 
   expect([boss.nGid > 0, Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID]).toEqual([true, 0]);
 });
 
-test('the attack button prefers monsters nearby to a selected one that the player has left', async () => {
-  const { player, world, pass } = await testGame({ level: 12 });
-  Mgr.player.StopAll();
-  player.line!.monsters.length = 0;
-  const { x, y } = player.positionAt(world.now);
-  const [left, near] = [14, 5].map((columns) =>
-    player.line!.spawnMonster(fieldMonster('boar').id, [cellOf(x) + columns, cellOf(y)]),
-  );
-  pass(500);
-  Mgr.map.SelTarget(Mgr.sceneObj.FindObject<SceneMonster>(left.id.toGID()));
-  Mgr.player.shortPanel!.skillArry[0].ClickCallback({} as Touch);
-  expect(Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID).toBe(near.id.toGID());
-});
+test.each([
+  ['chosen', 14],
+  ['not chosen', 6],
+])(
+  'the attack button prefers the nearest monster to one that the player has %s, %i cells away',
+  async (how, columns) => {
+    const { player, world, pass } = await testGame({ level: 12 });
+    Mgr.player.StopAll();
+    player.line!.monsters.length = 0;
+    const { x, y } = player.positionAt(world.now);
+    const [left, near] = [columns, 2].map((apart) =>
+      player.line!.spawnMonster(fieldMonster('boar').id, [cellOf(x) + apart, cellOf(y)]),
+    );
+    pass(500);
+    const selected = Mgr.sceneObj.FindObject<SceneMonster>(left.id.toGID())!;
+    if (how === 'chosen') Mgr.map.SelTarget(selected);
+    else Mgr.mainPlayer!.oCtrlAutoFight!.SelectUnasked(selected);
+    Mgr.player.shortPanel!.skillArry[0].ClickCallback({} as Touch);
+    expect(Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID).toBe(near.id.toGID());
+  },
+);
 
 test('after gathering, too', async () => {
   const { pass } = await testGame({ level: 2, kept: far(10_004) });

@@ -187,12 +187,14 @@ export const CustomControl = {
     Mgr.player.roleHeadPanel?.DeselectFarTarget();
     const MayFind = MonsterFilter(heldFrom);
     const selected = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
-    const isLeftBehind = Extra('fightsNearby') && selected instanceof SceneMonster && MayFind?.(selected) === false;
-    const chosen = isLeftBehind && selected.nGid !== control.nAutoAttackGID ? null : selected;
+    const mayGiveWay = Extra('fightsNearby') && MayFind && selected?.nGid !== control.nAutoAttackGID;
+    const isLeftBehind =
+      mayGiveWay && selected instanceof SceneMonster && !(MayFind(selected) && control.IsWorthReturning(selected));
+    const chosen = isLeftBehind ? null : selected;
     const refusal = chosen && Mgr.player.AttackRefusal(chosen);
     const target = chosen && !refusal ? chosen : Mgr.sceneObj.GetNearestMonster(MayFind);
     if (target && CanBeAttacked(target)) {
-      Mgr.map.SelTarget(target);
+      if (target !== chosen) control.SelectUnasked(target);
       control.SetLockAutoAttackTarget(target, skill);
       // At once, or the joystick's next run might begin before it.
       control.GoonAttackTarget();

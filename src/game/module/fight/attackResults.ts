@@ -140,10 +140,7 @@ function OnPlayerHit(attacker: SceneFightObject | null): void {
   if (isNpc && Mgr.npc.isTalking) return;
   const control = Mgr.mainPlayer!.oCtrlAutoFight;
   // Another selected target stays only if the player can attack it.
-  if (!selectedObject || isNpc || Mgr.player.AttackRefusal(selectedObject)) {
-    Mgr.map.SelTarget(attacker);
-    if (control) control.attackerSelectedGid = attacker.nGid;
-  }
+  if (!selectedObject || isNpc || Mgr.player.AttackRefusal(selectedObject)) control?.SelectUnasked(attacker);
   if (attacker instanceof SceneMonster && !Mgr.mainPlayer!.isInFightState) control?.CounterAttack(attacker);
 }
 

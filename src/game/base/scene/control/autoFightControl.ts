@@ -9,6 +9,7 @@ import type { Point } from '#platform/point';
 import type { SceneBaseObject } from '../obj/sceneBaseObject';
 import { SceneEffect } from '../obj/sceneEffect';
 import type { SceneFightObject } from '../obj/sceneFightObject';
+import type { SceneMonster } from '../obj/sceneMonster';
 import { AutoPathParam } from './autoPathParam';
 import { CanMove } from './movePlan';
 
@@ -76,8 +77,8 @@ export class AutoFightControl {
   private _skillKeptUntil = 0;
   /** When a monster outside has last hit the player in a safe area. */
   private _lastHitInShelterMs = Number.NEGATIVE_INFINITY;
-  /** `nGid` of the monster that was selected last because it has hit the player. */
-  attackerSelectedGid = 0;
+  /** `nGid` of the enemy that was selected last without the player's choice; see `SelectUnasked`. */
+  private _unaskedGid = 0;
   /** Enemies that the server doesn't let the player attack any more today. */
   readonly refusedTargetGids = new Set<number>();
   /** Set while the player runs after the enemy. */
@@ -246,8 +247,19 @@ export class AutoFightControl {
     if (!Mgr.sceneAction.oCtrlObject || !this.oCo.CanCounterAttack() || this.IsAttackLock() || Mgr.player.isAutoFight)
       return;
     if (this._HasOtherTarget(tar)) return;
-    Mgr.map.SelTarget(tar);
+    this.SelectUnasked(tar);
     this.SetLockAutoAttackTarget(tar);
+  }
+
+  /** Selects an enemy because it is near, or has hit the player. */
+  SelectUnasked(target: SceneFightObject): void {
+    Mgr.map.SelTarget(target);
+    this._unaskedGid = target.nGid;
+  }
+
+  /** True for a monster that the player has chosen, for a boss, and for one within reach. */
+  IsWorthReturning(monster: SceneMonster): boolean {
+    return monster.nGid !== this._unaskedGid || monster.IsBoss() || this._IsInReach(monster);
   }
 
   /** Returns true if the player has selected another object than the attacker, and hasn't left it behind. */
@@ -255,7 +267,7 @@ export class AutoFightControl {
     const selected = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
     if (!selected || selected === attacker) return false;
     const isIdle = !this.nAutoAttackGID && !Mgr.mainPlayer!.IsActiveState();
-    const isChosen = selected.nGid !== this.attackerSelectedGid && this._IsInReach(selected);
+    const isChosen = selected.nGid !== this._unaskedGid && this._IsInReach(selected);
     return !Extra('fightsNearby') || !isIdle || isChosen;
   }
 
