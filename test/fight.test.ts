@@ -279,6 +279,36 @@ test('auto-fight ends also when the player leaps out of it, and then steers on i
   expect(Mgr.player.isAutoFight).toBe(false);
 });
 
+test('a player who is beaten after a short push of the joystick soon fights on', async () => {
+  const { player, role, world, pass } = await gameAtBoars(12);
+  const line = player.line!;
+  line.removeAllMonsters();
+  for (const side of [-2, 2]) {
+    const boar = line.spawnMonster(fieldMonster('boar').id, [boarsCell.x + side, boarsCell.y]);
+    patch(boar, { hp: 1e9, maxHp: 1e9 });
+    line.startChase(boar, player);
+  }
+  const fight = (seconds: number) => {
+    for (let i = 0; i < 10 * seconds; i++) {
+      role.hp = maxHpOf(role);
+      pass(100);
+      endAttack();
+    }
+  };
+  Mgr.player.FightHere();
+  fight(3);
+  CustomControl.InitHandlePosition({ x: 150, y: 150 });
+  CustomControl.HandleMoving({ x: 90, y: 150 });
+  fight(0.4);
+  CustomControl.ResetHandleBgPosition();
+  const attack = vi.fn();
+  world.attackStarted.add(attack);
+  fight(1);
+  expect(attack).not.toHaveBeenCalled();
+  fight(1.2);
+  expect(attack).toHaveBeenCalled();
+});
+
 test('leaps towards the next monster don’t end auto-fight', async () => {
   const { player, pass } = await gameAtBoars(12);
   const line = player.line!;

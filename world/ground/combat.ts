@@ -280,6 +280,10 @@ export const isFighting = (player: Player): boolean => fightingUntil.has(player)
 const hitByMonsterUntil = new Map<Player, number>();
 export const playersHitByMonsters = (): Iterable<Player> => hitByMonsterUntil.keys();
 
+/** True if monsters hit a player who hasn't attacked for so many milliseconds. */
+export const isBeatenFor = (player: Player, ms: number, now: number): boolean =>
+  hitByMonsterUntil.has(player) && (lastAttackAt.get(player) ?? -Infinity) + ms < now;
+
 /** Ends the fights of players who haven't fought for a while. */
 export function endFights(now: number): void {
   for (const untilByPlayer of [fightingUntil, hitByMonsterUntil])
