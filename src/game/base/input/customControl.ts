@@ -9,7 +9,7 @@ import { EffectUtil } from '#game/base/effect/effectUtil';
 import { IsInWindow } from '#game/base/scene/inWindow';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
-import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
+import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import type { SkillButton } from '#game/module/shortcutbar/skillBar';
@@ -187,9 +187,9 @@ export const CustomControl = {
     Mgr.player.roleHeadPanel?.DeselectFarTarget();
     const MayFind = MonsterFilter(heldFrom);
     const selected = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
-    const mayGiveWay = Extra('fightsNearby') && MayFind && selected?.nGid !== control.nAutoAttackGID;
-    const isLeftBehind =
-      mayGiveWay && selected instanceof SceneMonster && !(MayFind(selected) && control.IsWorthReturning(selected));
+    const monster = Mgr.sceneObj.aMonsterList.find((one) => one === selected);
+    const mayGiveWay = Extra('fightsNearby') && MayFind && monster && monster.nGid !== control.nAutoAttackGID;
+    const isLeftBehind = mayGiveWay && !(MayFind(monster) && control.IsWorthReturning(monster));
     const chosen = isLeftBehind ? null : selected;
     const refusal = chosen && Mgr.player.AttackRefusal(chosen);
     const target = chosen && !refusal ? chosen : Mgr.sceneObj.GetNearestMonster(MayFind);
