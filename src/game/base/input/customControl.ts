@@ -36,7 +36,7 @@ const maxBetweenTapsMs = 1000;
  * A held attack button goes on to monsters within this distance of the place where the player has begun. With
  * `Extras.fightsNearby`, a tap finds none farther away but bosses.
  */
-const nearbyCells = 12;
+const nearbyCells = 9;
 /** The reason why an enemy can't be attacked is shown at most once in this time. */
 const refusalNoticeIntervalMs = 1000;
 /** The joystick orders runs of this length. */
