@@ -20,8 +20,10 @@ const citiesAtWar: readonly Place[] = [outerCity, azureCity, whiteCity, blackCit
 const closedEdges = { left: 8, right: 9, top: 3, bottom: 4 };
 /** Dungeons are smaller. */
 const closedDungeonEdges = { ...closedEdges, left: 6, right: 8, bottom: 2 };
-/** The open way to an exit or a person at the edge, in pixels. */
-const openWay = { halfWidth: 200, length: 500 };
+/** The open ways to exits and to people at the edge, in pixels. */
+const exitWayPx = 220;
+const personWayPx = 400;
+const wayLengthPx = 500;
 /** How far from both ends of a jump point cells stay open in any case, in pixels. */
 const openAroundJumpPx = 150;
 
@@ -35,10 +37,12 @@ export function mapCells(place: Place): Grid {
     );
   /** True on the ways that lead straight from exits and people at the edges to the open ground. */
   const isOnWay = (x: number, y: number) =>
-    [...place.transfers, ...place.people].some(({ at: [endX, endY] }) => {
+    [...place.transfers, ...place.people].some((end) => {
+      const [endX, endY] = end.at;
+      const width = 'to' in end ? exitWayPx : personWayPx;
       const isAtSide = Math.min(endX, place.width - endX) < Math.min(endY, place.height - endY);
       const [toX, toY] = [Math.abs((x + 0.5) * cellSize - endX), Math.abs((y + 0.5) * cellSize - endY)];
-      return (isAtSide ? toY : toX) < openWay.halfWidth && (isAtSide ? toX : toY) < openWay.length;
+      return (isAtSide ? toY : toX) < width / 2 && (isAtSide ? toX : toY) < wayLengthPx;
     });
   const { left, right, top, bottom } = place.transfers.length ? closedEdges : closedDungeonEdges;
   const isClosed = (x: number, y: number) =>
