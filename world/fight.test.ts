@@ -75,9 +75,9 @@ const around = ([column, row]: Cell, cells: number) =>
   columnOffsets.map((x, dir): Cell => [column + cells * x, row + cells * rowOffsets[dir]]);
 const centre = ([column, row]: Cell) => ({ x: cellCenter(column), y: cellCenter(row) });
 
-/** A point in a safe zone. */
+/** A point in a safe zone, away from the exit at its upper edge. */
 function townOf({ grid: { safe, walkable, width } }: MapLine): Point {
-  const cell = safe.findIndex((isSafe, at) => isSafe === 1 && walkable[at] === 1);
+  const cell = safe.findIndex((isSafe, at) => isSafe === 1 && walkable[at] === 1 && at > 6 * width);
   return centre([cell % width, Math.floor(cell / width)]);
 }
 
