@@ -280,7 +280,7 @@ export const isFighting = (player: Player): boolean => fightingUntil.has(player)
 const hitByMonsterUntil = new Map<Player, number>();
 export const playersHitByMonsters = (): Iterable<Player> => hitByMonsterUntil.keys();
 
-/** True if monsters hit a player who hasn't attacked for so many milliseconds. */
+/** True if monsters hit a player whose last attack is more than `ms` ago. */
 export const isBeatenFor = (player: Player, ms: number, now: number): boolean =>
   hitByMonsterUntil.has(player) && (lastAttackAt.get(player) ?? -Infinity) + ms < now;
 
