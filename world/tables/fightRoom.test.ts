@@ -22,7 +22,8 @@ interface FightPlace {
 }
 
 /** `Q_monster.q_monster_type` of ordinary monsters, and of those that never attack. */
-const weakTypes = [1, 4];
+const harmlessType = 4;
+const weakTypes = [1, harmlessType];
 
 const placeOfMonster = (model: number, count: number, map: number, x: number, y: number): FightPlace => {
   const { q_name, q_monster_type } = Q_monster.Get(model)!;
@@ -48,6 +49,10 @@ const fightPlaces = (): FightPlace[] => [
 
 /** Dungeons and monsters up to this level are checked for cover. */
 const maxDungeonLevel = 30;
+/** Which part of the ground may be covered where monsters live outside dungeons, and around it in cells. */
+const maxCoveredShare = 0.1;
+const cellsBesideMonsters = 2;
+const minFightCells = 7;
 /** The cells around a fight, up to 3 away. */
 const roomOffsets = range(-3, 3)
   .flatMap((x) => range(-3, 3).map((y) => [x, y] as const))
@@ -64,6 +69,22 @@ test('no tree or roof hides a story boss, or the player whom the quest leads the
     const { width, covered } = mapGrid(boss.map);
     const [, x, y] = Q_mission_base.Get(step.id)!.q_pathing!.split(',').map(Number);
     return [[x, y], boss.cell].some(([column, row]) => covered[row * width + column]) ? boss.name : [];
+  });
+  expect(hidden).toEqual([]);
+});
+
+test('no tree or roof hides the fights outside dungeons up to level 30', () => {
+  const hidden = Q_scene_monster_area.GetList().flatMap((area) => {
+    const { q_name, q_grade, q_monster_type } = Q_monster.Get(area.q_monster_model)!;
+    if (q_grade > maxDungeonLevel || q_monster_type === harmlessType) return [];
+    const { width, walkable, covered } = mapGrid(Q_map.Get(area.q_mapid)!.q_mapresid);
+    const radius = Math.max(minFightCells, area.q_radius + cellsBesideMonsters);
+    const ground = [...walkable.keys()].filter(
+      (i) =>
+        walkable[i] && Math.hypot((i % width) - area.q_center_x, Math.floor(i / width) - area.q_center_y) <= radius,
+    );
+    const coveredShare = ground.filter((i) => covered[i]).length / ground.length;
+    return coveredShare > maxCoveredShare ? `${q_name}: ${Math.round(100 * coveredShare)} %` : [];
   });
   expect(hidden).toEqual([]);
 });

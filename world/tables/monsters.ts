@@ -353,7 +353,7 @@ const fieldMonsters = {
     body: 11,
     level: 25,
     place: 'snow',
-    lairCell: [26, 21],
+    lairCell: [27, 21],
     group: { count: 6, spread: 280 },
     basicAttack: 'slash',
     skills: { rally: 50 },

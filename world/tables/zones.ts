@@ -88,8 +88,8 @@ const firstAdvancementId = 13_001;
  * Bosses of the two dungeons that players see first, on the pages of the dungeon window. Their marked attacks are weak.
  */
 export const firstDungeonBossIds: readonly number[] = [firstStoryMapId, firstAdvancementId].map(dungeonBossId);
-/** Factors for the HP of bosses to which the main quest leads, so that players with plain gear get through. */
-const bossHpFactors: Readonly<Record<number, number>> = { 1004: 0.75, 1008: 0.75 };
+/** Factors for the HP of bosses to which the main quest leads. */
+const bossHpFactors: Readonly<Record<number, number>> = { 1001: 2, 1004: 0.75, 1008: 0.75 };
 const storyDungeons = storyPages.flatMap(({ title, names, bosses, moves, places }, page) =>
   names.map((name, i) => ({
     id: firstStoryMapId + page * 3 + i,

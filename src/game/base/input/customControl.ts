@@ -6,7 +6,7 @@ import { TouchPhase } from '#engine/ui/base/widget';
 import type { MouseEvents } from '#engine/utils/componentUtil';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EffectUtil } from '#game/base/effect/effectUtil';
-import { IsInWindow } from '#game/base/scene/inWindow';
+import { IsInFullView } from '#game/base/scene/inWindow';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
@@ -81,7 +81,7 @@ function MonsterFilter(heldFrom: Point | null): ((monster: SceneMonster) => bool
   if (heldFrom) return IsWithin(nearbyCells, heldFrom);
   if (!Extra('fightsNearby')) return null;
   const IsNear = IsWithin(nearbyCells, Mgr.mainPlayer!.GetGridPt());
-  return (monster) => IsInWindow(monster) && (monster.IsBoss() || IsNear(monster));
+  return (monster) => IsInFullView(monster) && (monster.IsBoss() || IsNear(monster));
 }
 
 /** The floating joystick, and the buttons beside it. */

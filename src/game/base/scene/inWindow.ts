@@ -14,3 +14,13 @@ export function IsInWindow(object: SceneBaseObject): boolean {
       Math.abs(object.y + y - winSize.height / 2) < winSize.height / 2 + windowMarginPx)
   );
 }
+
+/** Room that a figure needs above its feet to be seen, in pixels. */
+const figureHeightPx = 120;
+
+/** Returns true if the whole figure is in the window. */
+export function IsInFullView(object: SceneBaseObject): boolean {
+  const { x, y } = Mgr.sceneLayer.oSceneRoot;
+  const [left, bottom] = [object.x + x, object.y + y];
+  return left >= 0 && left <= winSize.width && bottom >= 0 && bottom <= winSize.height - figureHeightPx;
+}

@@ -17,8 +17,8 @@ export default {
   key: keys.M_SHOU_CHONG,
   windowType: pages.M_SHOU_CHONG,
   minLevel: firstRechargeLevel,
-  // Its window opens by itself: not on the way to the first boss.
-  afterQuest: 10_013,
+  // Its window opens by itself: not before the first boss is beaten and paid for.
+  afterQuest: 10_015,
   pages: [
     {
       firstDealId: 1901,
