@@ -18,6 +18,8 @@ const citiesAtWar: readonly Place[] = [outerCity, azureCity, whiteCity, blackCit
  * a player would stand under the quest tracker, the chat or the skills, or half outside the screen.
  */
 const closedEdges = { left: 8, right: 9, top: 3, bottom: 4 };
+/** The corner under the rows of buttons beside the round map, in cells. Dungeons don't have these. */
+const closedCorner = { columns: 15, rows: 8 };
 /** Dungeons are smaller. */
 const closedDungeonEdges = { ...closedEdges, left: 6, right: 8, bottom: 2 };
 /** The open ways to exits and to people at the edge, in pixels. */
@@ -44,9 +46,13 @@ export function mapCells(place: Place): Grid {
       const [toX, toY] = [Math.abs((x + 0.5) * cellSize - endX), Math.abs((y + 0.5) * cellSize - endY)];
       return (isAtSide ? toY : toX) < width / 2 && (isAtSide ? toX : toY) < wayLengthPx;
     });
-  const { left, right, top, bottom } = place.transfers.length ? closedEdges : closedDungeonEdges;
+  const isDungeon = !place.transfers.length;
+  const { left, right, top, bottom } = isDungeon ? closedDungeonEdges : closedEdges;
+  const isAtEdge = (x: number, y: number) => x < left || columns - 1 - x < right || y < top || rows - 1 - y < bottom;
+  const isInCorner = (x: number, y: number) =>
+    !isDungeon && columns - 1 - x < closedCorner.columns && y < closedCorner.rows;
   const isClosed = (x: number, y: number) =>
-    (x < left || columns - 1 - x < right || y < top || rows - 1 - y < bottom) && !isAtJump(x, y) && !isOnWay(x, y);
+    (isAtEdge(x, y) || isInCorner(x, y)) && !isAtJump(x, y) && !isOnWay(x, y);
   // A house covers the cells just before its front as well, but a player who stands there is in full view.
   const isBeforeFront = (i: number) =>
     cells[i - columns]! & Cell.blocked &&

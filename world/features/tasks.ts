@@ -63,7 +63,7 @@ const maxNpcQuestsPerDay = (level: number): number => (level < 36 ? Number.POSIT
  * How long until the next quest: a boss's last words cover the screen, a question is read, a side quest can be tapped, or
  * it can't begin yet.
  */
-const pauseMs = { lastWords: 2600, choice: 12_000, sideQuest: 5000, retry: 1500 };
+const pauseMs = { lastWords: 2600, choice: 12_000, sideQuest: 5000, knownSideQuest: 2000, retry: 1500 };
 /** Between two NPC quests that come as messages. */
 const messageQuestPauseMs = 90_000;
 
@@ -347,14 +347,23 @@ function acceptAvailableQuests(player: Player): void {
   acceptMessageQuest(player);
 }
 
+/** True if the quest asks for a dungeon that the player has already cleared today. */
+const wasClearedToday = (player: Player, row: Q_mission_base): boolean =>
+  row.q_mission_type === kind.clear && targetsOf(row).every(({ model }) => todaysQuests(player).passed.includes(model));
+
 /** Clients set out for a main quest that is sent alone, but not for one in a list. */
 function acceptQuest(player: Player, row: Q_mission_base, isInList = false): void {
   const task = addQuest(player, row.q_mission_id);
   if (isNpcQuest(row)) todaysQuests(player).tales++;
   const isMain = row.q_mission_mainType === list.main;
-  const newSideQuests = isMain ? sideQuestsLeftBehind(player, task).filter(({ isReminded }) => !isReminded) : [];
+  if (isMain && wasClearedToday(player, row)) {
+    player.showNotice(`${row.q_name}：今日已通关`);
+    finishQuest(player, task);
+    return;
+  }
+  const openSideQuests = isMain ? sideQuestsLeftBehind(player, task) : [];
   if (row.q_group || isInList) sendQuests(player);
-  else if (newSideQuests.length) letPlayerChoose(player, newSideQuests, task);
+  else if (openSideQuests.length) letPlayerChoose(player, openSideQuests, task);
   else player.send(new ResTaskAcceptedMessage({ taskInfo: taskInfoOf(task) }));
   const isHeard = showNpcBubble(player, row.q_receive_bubble);
   const question = row.q_group ? Q_mission_bubble.Get(Number(row.q_receive_bubble)) : undefined;
@@ -753,13 +762,15 @@ function sideQuestsLeftBehind(player: Player, step: HeldQuest): HeldQuest[] {
 }
 
 /**
- * Says which side quest is open here, and lets the player tap it before the main quest leads away. Clients don't set out
- * for a quest in a list, but for one that is sent alone.
+ * Lets the player tap a side quest that is open here before the main quest leads away, and says so once for each. Clients
+ * don't set out for a quest in a list, but for one that is sent alone.
  */
 function letPlayerChoose(player: Player, sideQuests: readonly HeldQuest[], step: HeldQuest): void {
+  const newSideQuest = sideQuests.find(({ isReminded }) => !isReminded);
   for (const task of sideQuests) task.isReminded = true;
   sendQuests(player);
-  player.showNotice(`要做“${questRow(sideQuests[0].model).q_name}”，点左边那一行；不点，就随主线动身`);
+  if (newSideQuest)
+    player.showNotice(`要做“${questRow(newSideQuest.model).q_name}”，点左边那一行；不点，就随主线动身`);
   const { world } = player.role!;
   // It changes when the player does one of the side quests, or something else.
   const situation = () => {
@@ -767,7 +778,7 @@ function letPlayerChoose(player: Player, sideQuests: readonly HeldQuest[], step:
     return JSON.stringify([player.role!.map, place, sideQuests.map(({ done }) => done)]);
   };
   const lastSituation = situation();
-  world.after(player, pauseMs.sideQuest, () => {
+  world.after(player, newSideQuest ? pauseMs.sideQuest : pauseMs.knownSideQuest, () => {
     if (situation() === lastSituation && questsOf(player).held.includes(step))
       player.send(new ResTaskAcceptedMessage({ taskInfo: taskInfoOf(step) }));
   });

@@ -1,4 +1,4 @@
-import { JXLAYOUT_U } from '#engine/ui/base/layoutComponent';
+import { JXLAYOUT_RU } from '#engine/ui/base/layoutComponent';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { FubenTime } from '#game/ui/zone';
@@ -15,9 +15,9 @@ export class FubenTimeExt extends FubenTime {
 
   constructor() {
     super();
-    this.layoutCom.layoutType = JXLAYOUT_U;
-    // To the right of the portraits, below the exit button.
-    this.layoutCom.layoutOffx = 280;
+    this.layoutCom.layoutType = JXLAYOUT_RU;
+    // Left of the map, below the exit button, where no boss speaks.
+    this.layoutCom.layoutOffx = -133;
     this.layoutCom.layoutOffy = -112;
   }
 

@@ -17,8 +17,8 @@ export default {
   key: keys.M_SHOU_CHONG,
   windowType: pages.M_SHOU_CHONG,
   minLevel: firstRechargeLevel,
-  // Its window opens by itself: not before the first boss is beaten and paid for.
-  afterQuest: 10_015,
+  // Its window opens by itself: not before the first boss is paid for, nor on the way to another map.
+  afterQuest: 10_014,
   pages: [
     {
       firstDealId: 1901,
