@@ -334,10 +334,13 @@ test('the first recharge is offered once while the client runs', async () => {
   expect(IsShown('ShouChongMainExt')).toBe(false);
 });
 
-test('the first recharge is offered after the first boss, not on the way to it', async () => {
+test('the first recharge is offered once the first boss is paid for', async () => {
   const game = await testGame({ level: 9, kept: { tasks: { held: [], last: 10_012, lastId: 0, branches: [] } } });
   Mgr.dailyactivity.groupsToOffer.add(EnumActivityKey.M_SHOU_CHONG);
   game.pass(20_000);
+  expect(IsShown('ShouChongMainExt')).toBe(false);
+  finishMainQuest(game.player);
+  game.pass(3000);
   expect(IsShown('ShouChongMainExt')).toBe(false);
   finishMainQuest(game.player);
   const markUnexpected = vi.spyOn(touches, 'markUnexpected');

@@ -41,6 +41,7 @@ import { dealDamage } from '../world/ground/combat.ts';
 import { correctClient } from '../world/ground/correctClient.ts';
 import { gainExperience } from '../world/ground/experience.ts';
 import { type Cell, cellDistance, isConnected } from '../world/ground/flowField.ts';
+import { wornRankOf } from '../world/ground/growthLines.ts';
 import { HeadlessClient } from '../world/ground/headlessClient.ts';
 import { cellCenter, cellOf } from '../world/ground/maps.ts';
 import { markAttack } from '../world/ground/monsterSkills.ts';
@@ -55,6 +56,7 @@ import {
   rageSkillIds,
   swordSpiritSkillId,
 } from '../world/tables/skillIds.ts';
+import { mainQuestSteps } from '../world/tables/story.ts';
 import { Hero } from '../world/testing/hero.ts';
 import { delayAnswers, endAttack, network, Press, type TestGame, type TestRoleOptions, testGame } from './game.ts';
 import { pictureOf } from './particles.ts';
@@ -444,6 +446,24 @@ test.each(['seaKing', 'whiteMaster'] as const)(
     expect([isSafe(cellOf(x), cellOf(y)), boss.prey, role.hp]).toEqual([true, null, 1e6]);
   },
 );
+
+test('a rider gets off beside a boss of the main quest, before it strikes', async () => {
+  const { map, cell } = fieldMonster('chief');
+  const { id: quest } = mainQuestSteps.find((step) => 'kill' in step && step.kill === 'chief')!;
+  const { world, player, role, pass } = await testGame({
+    level: 18,
+    kept: {
+      lines: { [EnumResline.HORSE]: { ...firstRank } },
+      tasks: { held: [{ id: 1, model: quest, done: [0] }], last: quest - 1, lastId: 1, branches: [] },
+    },
+  });
+  Mgr.player.StopAll();
+  world.changeMap(player, { map, x: cellCenter(cell[0] - 4), y: cellCenter(cell[1]) });
+  pass(1000);
+  Mgr.player.StartOrStopAutoFight();
+  pass(1000);
+  expect([wornRankOf(role, EnumResline.HORSE), Mgr.player.isAutoFight]).toEqual([0, false]);
+});
 
 test('a held attack button goes on attacking when another finger has used a skill', async () => {
   const { pass } = await testGame({ level: 12 });

@@ -217,6 +217,10 @@ function wearLook(player: Player, type: number, layer: number): void {
   if (type === GUANGWU) broadcastAppearance(player);
 }
 
+export function dismount(player: Player): void {
+  if (wornRankOf(player, HORSE)) wearLook(player, HORSE, 0);
+}
+
 function raiseSkill(player: Player, type: number, skill: number): void {
   refreshedGrowthOf(player, type);
   const [, level] = lineSkillsOf(player, type).find(([one]) => one === skill) ?? refuse('尚未领悟此技能');

@@ -769,8 +769,7 @@ function letPlayerChoose(player: Player, sideQuests: readonly HeldQuest[], step:
   const newSideQuest = sideQuests.find(({ isReminded }) => !isReminded);
   for (const task of sideQuests) task.isReminded = true;
   sendQuests(player);
-  if (newSideQuest)
-    player.showNotice(`要做“${questRow(newSideQuest.model).q_name}”，点左边那一行；不点，就随主线动身`);
+  if (newSideQuest) player.showNotice(`要做“${questRow(newSideQuest.model).q_name}”，点左边那一行；不点，就随主线动身`);
   const { world } = player.role!;
   // It changes when the player does one of the side quests, or something else.
   const situation = () => {
