@@ -51,8 +51,7 @@ export function mapCells(place: Place): Grid {
   const isAtEdge = (x: number, y: number) => x < left || columns - 1 - x < right || y < top || rows - 1 - y < bottom;
   const isInCorner = (x: number, y: number) =>
     !isDungeon && columns - 1 - x < closedCorner.columns && y < closedCorner.rows;
-  const isClosed = (x: number, y: number) =>
-    (isAtEdge(x, y) || isInCorner(x, y)) && !isAtJump(x, y) && !isOnWay(x, y);
+  const isClosed = (x: number, y: number) => (isAtEdge(x, y) || isInCorner(x, y)) && !isAtJump(x, y) && !isOnWay(x, y);
   // A house covers the cells just before its front as well, but a player who stands there is in full view.
   const isBeforeFront = (i: number) =>
     cells[i - columns]! & Cell.blocked &&
