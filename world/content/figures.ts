@@ -84,6 +84,7 @@ export const monsterBodies = {
   27: beastLook(beasts.nian),
   28: beastLook(rareBeasts.snakeFox),
   29: beastLook(rareBeasts.frostDeer),
+  30: beastLook(rareBeasts.windDeer),
   31: { kind: 'thing', thing: { kind: 'cart', wash: '#b5382a', trim: '#ecc66a', draughtAnimal: cartAnimals.ox } },
   32: { kind: 'thing', thing: { kind: 'cart', wash: '#8a5bb0', trim: '#ecc66a', draughtAnimal: cartAnimals.horse } },
   33: { kind: 'thing', thing: { kind: 'banner', wash: '#35506b', trim: '#ecc66a' } },

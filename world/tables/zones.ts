@@ -131,8 +131,8 @@ const advancementDungeons = [
     name: '马场驯风',
     boss: '踏风鹿王',
     specialSkill: 'gallop' as const,
-    place: 'lostCaravan' as const,
-    body: 4 as const,
+    place: 'pasture' as const,
+    body: 30 as const,
     prize: lineMaterial(1),
   },
   {

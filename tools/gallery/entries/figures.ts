@@ -292,6 +292,7 @@ export default {
   },
   rider: () => showDirections(createRider, [STAND, STAND, RUN]),
   monster: () => showDirections((dir) => createMonster(1001, dir)),
+  deerKing: () => showDirections((dir) => createMonster(130_019, dir)),
   /** NPCs have no other action than standing. */
   npc: () => showDirections((dir, row) => createNpc(1101 + row, dir), [STAND, STAND, STAND]),
 } satisfies Entries;

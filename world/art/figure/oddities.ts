@@ -5,7 +5,7 @@ import { egg, type Surface, tube } from './surface.ts';
 import { add, placeDirection, offsetAlong, curve, placeIn, unit, type Vec } from './vector.ts';
 
 /** Names of body parts that only one kind of animal has. */
-export type Oddity = 'humps' | 'trunk' | 'mountain' | 'wings' | 'patches' | 'tails' | 'wool' | 'warts';
+export type Oddity = 'humps' | 'trunk' | 'mountain' | 'wings' | 'patches' | 'tails' | 'wool' | 'warts' | 'ribbons';
 
 const humps = ({ chestRadius, length, wash, limbColour }: Beast, { body }: Rig): Surface[] =>
   [-0.6, 0.56].map((z, i) =>
@@ -321,7 +321,47 @@ function warts(
   return [...bumps, ...eyes, coin];
 }
 
-const oddityBuilders = { humps, trunk, mountain: landscapeShell, wings, patches, tails, wool, warts } satisfies Record<
+/** Returns the surfaces of silk ribbons that fly from the shoulders, and blossoms on the tips of the antlers. */
+function ribbons({ chestRadius, length, head: { width: w } }: Beast, { body, head, loopTime }: Rig): Surface[] {
+  const silk = [
+    { side: -1, colour: '#d8452c', endColour: '#f0a83c', rise: 4.2 },
+    { side: 1, colour: '#2f8a80', endColour: '#e0603c', rise: 2.4 },
+  ].map(({ side, colour, endColour, rise }) => {
+    const path = Array.from({ length: 19 }, (_, i): Vec => {
+      const wave = Math.sin((loopTime - i / 11 + side * 0.12) * Math.PI * 2) * Math.min(1, i / 8);
+      return placeIn(body, [
+        side * (chestRadius * 0.6 + i * 0.8) + wave * 3,
+        chestRadius * 1.1 + i * rise * 0.6 + wave * 6.5,
+        length * 0.5 - i * 5.2,
+      ]);
+    });
+    return tube(
+      path,
+      path.map((_, i): [number, number] => [0.8, i === path.length - 1 ? 1 : 3.4]),
+      { wash: path.map((_, i) => (i < 12 ? colour : endColour)), part: `ribbon${side}` },
+      body.y,
+      6,
+    );
+  });
+  const blossoms = [-1, 1].flatMap((side) =>
+    [
+      [1.7, 4.4, 0.4],
+      [0.9, 2.4, 0.8],
+      [2.5, 3.7, -0.9],
+    ].map(([x, y, z], i) =>
+      egg(
+        { ...head, at: placeIn(head, [side * x! * w, y! * w, z! * w]) },
+        [w * 0.36, w * 0.36, w * 0.36],
+        { wash: ['#e5738a', '#f1b45e', '#e5738a'][i]!, part: `blossom${side}${i}` },
+        7,
+        5,
+      ),
+    ),
+  );
+  return [...silk, ...blossoms];
+}
+
+const oddityBuilders = { humps, trunk, mountain: landscapeShell, wings, patches, tails, wool, warts, ribbons } satisfies Record<
   Oddity,
   (beast: Beast, rig: Rig) => Surface[]
 >;

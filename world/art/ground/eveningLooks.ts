@@ -137,6 +137,12 @@ export const eveningLooks: Record<EveningTheme, PlaceLook> = {
   tavern: { ...tower, water: washOf('#2c2430', '#14101a'), chasmCloudDensity: 0, duskColour: '#c0937c' },
 
   // Maps of story dungeons.
+  pasture: {
+    ...spring,
+    grass: washOf('#b9cf8a', '#8db070'),
+    litter: ['tuft', 'longTuft', 'tuft', 'flowers', 'flowers', 'pebbles'],
+    litterDensity: 0.85,
+  },
   bambooMoon: { ...bamboo, mist: 0.5, duskColour: '#7fa3b0' },
   downpour: {
     ...bamboo,
