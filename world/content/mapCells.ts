@@ -26,6 +26,8 @@ const closedDungeonEdges = { ...closedEdges, left: 6, right: 8, bottom: 2 };
 const exitWayPx = 220;
 const personWayPx = 400;
 const wayLengthPx = 500;
+/** How far the ways begin behind exits and people, towards the edge. */
+const roomBehindPx = 75;
 /** How far from both ends of a jump point cells stay open in any case, in pixels. */
 const openAroundJumpPx = 150;
 
@@ -43,8 +45,11 @@ export function mapCells(place: Place): Grid {
       const [endX, endY] = end.at;
       const width = 'to' in end ? exitWayPx : personWayPx;
       const isAtSide = Math.min(endX, place.width - endX) < Math.min(endY, place.height - endY);
-      const [toX, toY] = [Math.abs((x + 0.5) * cellSize - endX), Math.abs((y + 0.5) * cellSize - endY)];
-      return (isAtSide ? toY : toX) < width / 2 && (isAtSide ? toX : toY) < wayLengthPx;
+      const [fromX, fromY] = [(x + 0.5) * cellSize - endX, (y + 0.5) * cellSize - endY];
+      const inwardPx = isAtSide
+        ? fromX * Math.sign(place.width / 2 - endX)
+        : fromY * Math.sign(place.height / 2 - endY);
+      return Math.abs(isAtSide ? fromY : fromX) < width / 2 && inwardPx > -roomBehindPx && inwardPx < wayLengthPx;
     });
   const isDungeon = !place.transfers.length;
   const { left, right, top, bottom } = isDungeon ? closedDungeonEdges : closedEdges;

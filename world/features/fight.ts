@@ -143,10 +143,10 @@ const maxHuntCells = 20;
  */
 const questBossRange = { columns: 12, rows: 7 };
 /**
- * Ms without the boss's attacks after auto-fight has ended beside it, so that the player can read the hint. Then it
- * attacks a player who does nothing.
+ * Ms without the boss's attacks after auto-fight has ended beside it, so that the player can read the hint, or finish
+ * something in a window. Then it attacks a player who does nothing.
  */
-const questBossPauseMs = 5000;
+const questBossPauseMs = 15_000;
 const checkEveryTicks = 5;
 /** Names the attack button: a sword for men, a fan for women. */
 const attackButtonText = ({ role }: Player): string => `按右边的${role!.job % 2 ? '剑' : '扇'}`;
