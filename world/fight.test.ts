@@ -411,6 +411,21 @@ test('a monster in the same cell as the player steps aside and fights on', () =>
   expect(monster.prey).toBe(hero.player);
 });
 
+test('monsters who surround a player leave the view of the player free', () => {
+  const { world, hero, role, line, monster } = meet('riverBandit', 10);
+  const [column, row] = monster.cell;
+  const crowd = [-1, 0, 1].map((side) => line.spawnMonster(monster.row.q_id, [column + side, row + 1]));
+  line.monsters.splice(0, line.monsters.length, ...crowd);
+  hero.put(centre([column, row]));
+  for (const one of crowd) dealDamage(one, hero.player, 1);
+  for (let i = 0; i < 20; i++) {
+    role.hp = maxHpOf(role);
+    world.skipTime(200);
+  }
+  const isInFront = ({ cell: [x, y] }: Monster) => y > row && Math.abs(x - column) <= 1;
+  expect(crowd.map((one) => [isInFront(one), one.prey === hero.player])).toEqual(crowd.map(() => [false, true]));
+});
+
 test('of several monsters, each gets its turn to attack', () => {
   const { world, hero, role, line, monster } = meet('riverBandit', 10);
   const cells = around(monster.cell, 1).filter((cell) => isOpenToMonsters(line.grid, cell));

@@ -4,13 +4,12 @@ import { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import { ResChangePositionMessage, ResMonsterRunPositionsMessage } from '../../src/game/module/map/mapMessages.ts';
 import { isStunned } from './buffs.ts';
 import { hasJustAttacked, isAlive } from './combat.ts';
-import { type Cell, cellDistance, FlowField, isOpenToMonsters, neighbourCell } from './flowField.ts';
+import { type Cell, cellDistance, FlowField, isOpenToMonsters } from './flowField.ts';
 import type { MapLine } from './mapLine.ts';
 import { cellOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
 import { chooseNextSkill, isEliteOrBoss, ordinaryReachOf, reachCellsOf, useSkill } from './monsterSkills.ts';
 import type { Player } from './player.ts';
-import { rng } from './rng.ts';
 
 /** How a monster starts fights (`q_evasive_style`). */
 const aggression = { hunter: 0, defender: 1, tame: 2 };
@@ -31,6 +30,19 @@ const beginnersBelowLevel = 30;
 const attackTurnMs = 600;
 /** Between arriving and the first attack. */
 const firstAttackDelayMs = 350;
+
+/** How far monsters step aside, in cells. */
+const maxStepCells = 3;
+const stepRange = Array.from({ length: 2 * maxStepCells + 1 }, (_, i) => i - maxStepCells);
+/** Columns and rows to the cells nearby, the nearest first. */
+const stepOffsets = stepRange
+  .flatMap((columns) => stepRange.map((rows): Cell => [columns, rows]))
+  .filter((offset) => offset.some(Boolean))
+  .sort((one, other) => Math.hypot(...one) - Math.hypot(...other));
+
+/** True if a monster in this cell is drawn over its target: it stands on it or just in front of it. */
+const hidesTarget = ([column, row]: Cell, prey: Cell): boolean =>
+  Math.abs(column - prey[0]) <= (row > prey[1] ? 1 : 0) && row >= prey[1] && row - prey[1] <= 2;
 
 /** The monsters of a map copy: whom they notice, how they chase, and when they give up. */
 export class MonsterAi {
@@ -224,22 +236,24 @@ export class MonsterAi {
   }
 
   /**
-   * Moves the monster to a random neighbouring cell if it stands on its target or shares its cell with another monster.
-   * Returns false if it needn't move, or if that cell is blocked, taken or out of reach.
+   * Moves the monster to the nearest free cell where it doesn't hide its target, if it does or shares its cell with another
+   * monster. Returns false if it needn't move, or if no cell nearby is better.
    */
   private stepAside(monster: Monster, prey: Cell, reach: number, now: number): boolean {
-    if (cellDistance(monster.cell, prey) >= 1 && !this.isCellTaken(monster, monster.cell)) return false;
-    const dir = Math.floor(rng.random() * 8);
-    const cell = neighbourCell(monster.cell, dir);
-    const distance = cellDistance(cell, prey);
-    if (
-      distance < 1 ||
-      distance > reach ||
-      !isOpenCell(this.line.grid, cell[0], cell[1]) ||
-      this.isCellTaken(monster, cell)
-    )
-      return false;
-    monster.setPath([dir], now);
+    const { grid } = this.line;
+    const [column, row] = monster.cell;
+    const isCrowded = this.isCellTaken(monster, monster.cell);
+    if (!hidesTarget(monster.cell, prey) && !isCrowded) return false;
+    const [place] = stepOffsets
+      .map(([columns, rows]): Cell => [column + columns, row + rows])
+      .filter(
+        (cell) => cellDistance(cell, prey) <= reach && isOpenCell(grid, ...cell) && !this.isCellTaken(monster, cell),
+      )
+      .sort((one, other) => Number(hidesTarget(one, prey)) - Number(hidesTarget(other, prey)));
+    if (!place || (hidesTarget(place, prey) && !isCrowded)) return false;
+    const steps = FlowField.pathBetween(grid, monster.cell, place);
+    if (!steps.length || steps.length > 2 * maxStepCells) return false;
+    monster.setPath(steps, now);
     return true;
   }
 

@@ -29,7 +29,8 @@ export default {
   key: EnumActivityKey.M_MRTH,
   windowType: EnumActivityType.M_MRTH,
   icon: 'jinritehui.png',
-  minLevel: 13,
+  // Its window opens by itself, too: not soon after that of the first recharge.
+  minLevel: 24,
   pages: rewardsByWeekDay.map((rewards, i) => ({
     firstDealId: 1401 + i,
     name: '今日特惠',
