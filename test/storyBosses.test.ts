@@ -156,9 +156,9 @@ test.each<Boss>(['chief', 10_001, 1004, 1005])(
   async (who) => {
     expect((await fightByHand(who, true)).isWon).toBe(true);
     const standingFights = [];
-    for (const fightNumber of [0, 1, 2]) standingFights.push(await fightByHand(who, false, fightNumber));
+    for (const fightNumber of [0, 1, 2, 3, 4]) standingFights.push(await fightByHand(who, false, fightNumber));
     // Luck wins a fight now and then.
-    expect(standingFights.filter(({ isWon }) => isWon).length).toBeLessThan(2);
+    expect(standingFights.filter(({ isWon }) => isWon).length).toBeLessThan(3);
   },
 );
 
@@ -181,7 +181,8 @@ test.each<Boss>(['chief', 'fireTiger'])(
 test('a story boss comes close to a player who does nothing and attacks, and the player strikes back', async () => {
   const { boss, player, pass, world } = await goToBoss('chief');
   expect(boss.prey).toBe(null);
-  pass(4000);
+  // The player may have to close a window first.
+  pass(13_000);
   expect(boss.prey).toBe(null);
   for (let i = 0; i < 100 && boss.hp === boss.maxHp; i++) pass(100);
   expect([boss.prey === player, boss.hp < boss.maxHp]).toEqual([true, true]);

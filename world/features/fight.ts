@@ -142,11 +142,10 @@ const maxHuntCells = 20;
  * screen. Players who hunt other monsters nearby are farther away, even when the boss roams.
  */
 const questBossRange = { columns: 12, rows: 7 };
-/**
- * Ms without the boss's attacks after auto-fight has ended beside it, so that the player can read the hint, or finish
- * something in a window. Then it attacks a player who does nothing.
- */
-const questBossPauseMs = 15_000;
+/** Ms without the boss's attacks after auto-fight has ended beside it, so that the player can read the hint. */
+const questBossPauseMs = 5000;
+/** After this time, the boss attacks a player who does nothing. A window may have to be closed first. */
+const maxIdleBesideBossMs = 15_000;
 const checkEveryTicks = 5;
 /** Names the attack button: a sword for men, a fan for women. */
 const attackButtonText = ({ role }: Player): string => `按右边的${role!.job % 2 ? '剑' : '扇'}`;
@@ -281,7 +280,7 @@ function switchToManual(player: Player): void {
   if (isNews) player.showNoticeAndChat(hintText);
   else player.showNotice(hintText);
   lastManualHints.set(role, now);
-  world.after(player, questBossPauseMs, () => {
+  world.after(player, maxIdleBesideBossMs, () => {
     const boss = questBossNear(player);
     if (boss) player.line!.startChase(boss, player);
   });

@@ -6,7 +6,7 @@ import { TouchPhase } from '#engine/ui/base/widget';
 import type { MouseEvents } from '#engine/utils/componentUtil';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EffectUtil } from '#game/base/effect/effectUtil';
-import { IsInFullView } from '#game/base/scene/inWindow';
+import { IsInFullView, IsInWindow } from '#game/base/scene/inWindow';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
@@ -76,7 +76,8 @@ const IsWithin = (cells: number, center: Point) => (object: SceneBaseObject) =>
 function MonsterFilter(heldFrom: Point | null): ((monster: SceneMonster) => boolean) | null {
   if (Mgr.zone.IsInZoneMap()) return null;
   if (heldFrom) return IsWithin(nearbyCells, heldFrom);
-  return Extra('fightsNearby') ? IsInFullView : null;
+  if (!Extra('fightsNearby')) return null;
+  return (monster) => IsInFullView(monster) || (monster.IsBoss() && IsInWindow(monster));
 }
 
 /** The floating joystick, and the buttons beside it. */

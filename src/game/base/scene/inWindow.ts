@@ -15,12 +15,14 @@ export function IsInWindow(object: SceneBaseObject): boolean {
   );
 }
 
-/** Room that a figure needs above its feet to be seen, in pixels. */
+/** Room that a figure needs above its feet and on both sides to be seen, in pixels. */
 const figureHeightPx = 120;
+const halfFigurePx = 60;
 
 /** Returns true if the whole figure is in the window. */
 export function IsInFullView(object: SceneBaseObject): boolean {
   const { x, y } = Mgr.sceneLayer.oSceneRoot;
   const [left, bottom] = [object.x + x, object.y + y];
-  return left >= 0 && left <= winSize.width && bottom >= 0 && bottom <= winSize.height - figureHeightPx;
+  const isBeside = left < halfFigurePx || left > winSize.width - halfFigurePx;
+  return !isBeside && bottom >= 0 && bottom <= winSize.height - figureHeightPx;
 }
