@@ -27,7 +27,7 @@ const startGame = async (level: number) => {
 beforeEach(() => startGame(12));
 
 test('the first recharge is paid with lent gold, and its reward comes once', async () => {
-  await startGame(21);
+  await startGame(23);
   const { player, pass } = game;
   OpenFuncUtil.OpenRecharge();
   pass(200);
@@ -59,7 +59,7 @@ test('the first recharge is paid with lent gold, and its reward comes once', asy
 });
 
 test('the first recharge says from which level its disguise comes, if that is still ahead', async () => {
-  await startGame(21);
+  await startGame(23);
   const shownText = () => {
     OpenFuncUtil.OpenRecharge();
     game.pass(200);

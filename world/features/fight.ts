@@ -356,6 +356,7 @@ export default module(({ world, answers }) => {
       if (!isFeatureOpen(player, fn.autoFight))
         refuse(`这一仗亲手打：${attackButtonText(player)}（${opensAt(fn.autoFight)}级开放挂机）`);
       startAutoFight(player);
+      dismount(player);
     })
     .to(ReqAutoEndMessage, endAutoFight);
 });

@@ -761,6 +761,9 @@ function sideQuestsLeftBehind(player: Player, step: HeldQuest): HeldQuest[] {
   });
 }
 
+/** When each player last turned to an NPC or began to gather, in milliseconds of `world.now`. */
+const lastNpcVisits = new WeakMap<Player, number>();
+
 /**
  * Lets the player tap a side quest that is open here before the main quest leads away, and says so once for each. Clients
  * don't set out for a quest in a list, but for one that is sent alone.
@@ -774,7 +777,8 @@ function letPlayerChoose(player: Player, sideQuests: readonly HeldQuest[], step:
   // It changes when the player does one of the side quests, or something else.
   const situation = () => {
     const place = player.autoFightStart ?? player.positionAt(world.now);
-    return JSON.stringify([player.role!.map, place, sideQuests.map(({ done }) => done)]);
+    const progress = sideQuests.map(({ done }) => done);
+    return JSON.stringify([player.role!.map, place, progress, lastNpcVisits.get(player)]);
   };
   const lastSituation = situation();
   world.after(player, newSideQuest ? pauseMs.sideQuest : pauseMs.knownSideQuest, () => {
@@ -818,6 +822,7 @@ export default module(({ answers, world }) => {
   // The quest for a boss makes room for the next one.
   world.bossLimitReached.add(renewQuests);
   world.playerChecks.add(updateInterlude);
+  world.npcAddressed.add((player) => void lastNpcVisits.set(player, world.now));
 
   world.guildChanged.add((role) => {
     const player = world.playerOf(role);

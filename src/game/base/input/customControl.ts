@@ -32,7 +32,10 @@ const nextRunMs = 600;
 const attackEverySeconds = 0.25;
 /** The longest pause between two taps in a fight by hand. */
 const maxBetweenTapsMs = 1000;
-/** A held attack button goes on to monsters within this distance of the place where the player has begun. */
+/**
+ * A held attack button goes on to monsters within this distance of the place where the player has begun. With
+ * `Extras.fightsNearby`, a tap finds none farther away but bosses.
+ */
 const nearbyCells = 9;
 /** The reason why an enemy can't be attacked is shown at most once in this time. */
 const refusalNoticeIntervalMs = 1000;
@@ -77,7 +80,8 @@ function MonsterFilter(heldFrom: Point | null): ((monster: SceneMonster) => bool
   if (Mgr.zone.IsInZoneMap()) return null;
   if (heldFrom) return IsWithin(nearbyCells, heldFrom);
   if (!Extra('fightsNearby')) return null;
-  return (monster) => IsInFullView(monster) || (monster.IsBoss() && IsInWindow(monster));
+  const IsNear = IsWithin(nearbyCells, Mgr.mainPlayer!.GetGridPt());
+  return (monster) => (monster.IsBoss() ? IsInWindow(monster) : IsInFullView(monster) && IsNear(monster));
 }
 
 /** The floating joystick, and the buttons beside it. */
@@ -154,13 +158,10 @@ export const CustomControl = {
       if (!player || player.oCtrlAutoFight?.nAutoAttackGID) return;
       // While the player steers, a slow tap attacks when it ends: the first repetition doesn't make it a hold yet.
       CustomControl._hasRepeated = !(mayBeTap && CustomControl._isMoving);
-      const isFirst = mayBeTap;
       mayBeTap = false;
       // A player who is farther away has steered, or a quest or an exit has led there.
       if (CustomControl._isMoving || !start || !IsWithin(nearbyCells, start)(player)) start = player.GetGridPt();
-      // Where fights stay nearby, the first monster may be as far away as for a tap.
-      const from = isFirst && Extra('fightsNearby') ? null : start;
-      if (!CustomControl._isMoving) CustomControl._HandleSkillEvent(button, 1, from);
+      if (!CustomControl._isMoving) CustomControl._HandleSkillEvent(button, 1, start);
     };
     CustomControl._repeatTimerId = TimerUtil.TimeUpdate(AttackNext, CustomControl, attackEverySeconds);
   },

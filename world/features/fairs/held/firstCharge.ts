@@ -16,9 +16,9 @@ const combatPower = Math.round(combatPowerOf(vipAttributes(1)) + disguisePower(d
 export default {
   key: keys.M_SHOU_CHONG,
   windowType: pages.M_SHOU_CHONG,
-  // Its window opens by itself, so it waits for the end of the first chapter, when nothing else happens.
-  minLevel: 20,
-  afterQuest: 10_030,
+  // Its window opens by itself, so it waits for the end of the first evening, and for a talk in which nothing else happens.
+  minLevel: 22,
+  afterQuest: 10_034,
   pages: [
     {
       firstDealId: 1901,
