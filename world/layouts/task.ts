@@ -124,9 +124,9 @@ export const taskinfoitem: Layout<typeof TaskInfoItem> = imageRoot(
   beyond(0, -3, image('imgTaskBg', 'main-task', 316, 76)),
   at(0, 1, image('imgXuanzhong', 'main-gleam', 120, 68)),
   at(16, 4, label('labTitle', '', { size: 26, tone: 'gold', width: 300, edge })),
-  at(16, 36, label('labDesc', '', { size: 23, tone: 'light', width: 240, edge })),
+  at(16, 36, label('labDesc', '', { size: 22, tone: 'light', width: 250, edge })),
   at(250, 6, image('imgWancheng', 'tag jade 完成')),
-  at(256, 10, pictureButton('btnGo', 'main-go')),
+  at(264, 10, pictureButton('btnGo', 'main-go')),
 );
 
 const posterWidth = 430;
