@@ -356,7 +356,8 @@ export default module(({ world, answers }) => {
       if (!isFeatureOpen(player, fn.autoFight))
         refuse(`这一仗亲手打：${attackButtonText(player)}（${opensAt(fn.autoFight)}级开放挂机）`);
       startAutoFight(player);
-      dismount(player);
+      // A quest has led the player among its monsters, who strike sooner than a client gets off the horse.
+      if (KindOfMap(player.role!.map) === 'land') dismount(player);
     })
     .to(ReqAutoEndMessage, endAutoFight);
 });
