@@ -22,6 +22,8 @@ const closedEdges = { left: 8, right: 9, top: 3, bottom: 4 };
 const closedCorner = { columns: 15, rows: 8 };
 /** Dungeons are smaller. */
 const closedDungeonEdges = { ...closedEdges, left: 6, right: 8, bottom: 2 };
+/** This far from the closed edges no cell behind a tree is open, since players in a fight would hardly be seen there. */
+const closedTreesCells = 3;
 /** The open ways to exits and to people at the edge, in pixels. */
 const exitWayPx = 220;
 const personWayPx = 400;
@@ -53,10 +55,14 @@ export function mapCells(place: Place): Grid {
     });
   const isDungeon = !place.transfers.length;
   const { left, right, top, bottom } = isDungeon ? closedDungeonEdges : closedEdges;
-  const isAtEdge = (x: number, y: number) => x < left || columns - 1 - x < right || y < top || rows - 1 - y < bottom;
+  const isAtEdge = (x: number, y: number, more = 0) =>
+    x < left + more || columns - 1 - x < right + more || y < top + more || rows - 1 - y < bottom + more;
+  const isBehindEdgeTree = (x: number, y: number) =>
+    !isDungeon && !!(cells[y * columns + x]! & Cell.cover) && isAtEdge(x, y, closedTreesCells);
   const isInCorner = (x: number, y: number) =>
     !isDungeon && columns - 1 - x < closedCorner.columns && y < closedCorner.rows;
-  const isClosed = (x: number, y: number) => (isAtEdge(x, y) || isInCorner(x, y)) && !isAtJump(x, y) && !isOnWay(x, y);
+  const isClosed = (x: number, y: number) =>
+    (isAtEdge(x, y) || isInCorner(x, y) || isBehindEdgeTree(x, y)) && !isAtJump(x, y) && !isOnWay(x, y);
   // A house covers the cells just before its front as well, but a player who stands there is in full view.
   const isBeforeFront = (i: number) =>
     cells[i - columns]! & Cell.blocked &&
