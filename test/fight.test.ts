@@ -281,6 +281,25 @@ test('auto-fight ends also when the player leaps out of it, and then steers on i
   expect(Mgr.player.isAutoFight).toBe(false);
 });
 
+test('a player who leaps away from auto-fight isn’t led back by the hits before it', async () => {
+  const { player, pass } = await gameAtBoars(12);
+  const line = player.line!;
+  line.removeAllMonsters();
+  const boar = line.spawnMonster(fieldMonster('boar').id, [boarsCell.x, boarsCell.y]);
+  patch(boar, { hp: 1e9, maxHp: 1e9 });
+  Mgr.player.FightHere();
+  pass(1500);
+  CustomControl.InitHandlePosition({ x: 150, y: 150 });
+  CustomControl.HandleMoving({ x: 90, y: 150 });
+  const cellsAway = () => boarsCell.x - Mgr.mainPlayer!.GetGridPt().x;
+  for (let i = 0; i < 50 && cellsAway() < 6; i++) pass(100);
+  dealDamage(player, boar, 1);
+  Mgr.mainPlayer!.oCtrlAutoPath!.JumpToPt({ x: boarsCell.x - 14, y: boarsCell.y });
+  CustomControl.ResetHandleBgPosition();
+  pass(3500);
+  expect([cellsAway() > 10, Mgr.player.isAutoFight]).toEqual([true, false]);
+});
+
 test('a player who is beaten after a short push of the joystick soon fights on', async () => {
   const { player, role, world, pass } = await gameAtBoars(12);
   const line = player.line!;

@@ -455,15 +455,14 @@ test('a tap that was meant for a dialogue which has just closed by itself doesnâ
   const { pass } = await testGame(at(talkStep));
   const isTalking = () => Mgr.uiMgr.IsPanelShowByName(talk);
   for (let i = 0; i < 300 && !isTalking(); i++) pass(100);
-  const { btnGet } = Mgr.uiMgr.GetPanelByType(talk)!;
-  const place = btnGet.toWorld(btnGet.width / 2, btnGet.height / 2);
+  const aboveMap = { x: 667, y: 300 };
   const touchMap = vi.spyOn(Mgr.sceneAction, 'OnCheckTouchCondition');
   for (let i = 0; i < 200 && isTalking(); i++) pass(100);
   pass(600);
-  tap(place);
+  tap(aboveMap);
   expect([isTalking(), touchMap.mock.calls]).toEqual([false, []]);
   pass(400);
-  tap(place);
+  tap(aboveMap);
   expect(touchMap).toHaveBeenCalledOnce();
 });
 

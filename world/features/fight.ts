@@ -20,7 +20,7 @@ import {
   type Fighter,
   hasJustAttacked,
   isAlive,
-  isBeatenFor,
+  isBeatenSince,
   landHits,
 } from '../ground/combat.ts';
 import { basicAttribute, broadcastBasicAttribute } from '../ground/experience.ts';
@@ -190,6 +190,8 @@ function followsCaptain(player: Player, fightPlace: Point): boolean {
   return distance(player.walk.route.at(-1)!, captainPosition) < distance(fightPlace, captainPosition);
 }
 
+/** After a leap, auto-fight begins the next chase within this time. */
+const chaseAfterLeapMs = 700;
 /** Kinds of maps on which players can flee from a fight. */
 const openMapKinds: readonly MapKind[] = ['land', 'lair'];
 
@@ -203,7 +205,7 @@ function hasFled(player: Player): boolean {
   const position = player.positionAt(line.world.now);
   const fightPlace = fightPlaces.get(player);
   if (!fightPlace || isChase) fightPlaces.set(player, position);
-  if (!fightPlace || isChase || walk.isFlight) return false;
+  if (!fightPlace || isChase || (walk.isFlight && line.world.now < walk.endsAt + chaseAfterLeapMs)) return false;
   return cellsBetween(position, fightPlace) > flightCells && !followsCaptain(player, fightPlace);
 }
 
@@ -218,8 +220,9 @@ const resumedWalks = new WeakMap<Player, Walk>();
 function resumeIfBeaten(player: Player): void {
   const { walk } = player;
   const { now } = player.role!.world;
-  const isStanding = walk.isOver(now - maxBeatenMs) && isBeatenFor(player, maxBeatenMs, now);
-  if (!isStanding || resumedWalks.get(player) === walk) return;
+  const standsSince = walk.endsAt;
+  const isBeaten = now >= standsSince + maxBeatenMs && isBeatenSince(player, standsSince);
+  if (!isBeaten || resumedWalks.get(player) === walk) return;
   resumedWalks.set(player, walk);
   player.send(new ResAutoStartStateMessage({ result: AutoFightState.ON }));
 }

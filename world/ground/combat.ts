@@ -280,9 +280,10 @@ export const isFighting = (player: Player): boolean => fightingUntil.has(player)
 const hitByMonsterUntil = new Map<Player, number>();
 export const playersHitByMonsters = (): Iterable<Player> => hitByMonsterUntil.keys();
 
-/** True if monsters hit a player whose last attack is more than `ms` ago. */
-export const isBeatenFor = (player: Player, ms: number, now: number): boolean =>
-  hitByMonsterUntil.has(player) && (lastAttackAt.get(player) ?? -Infinity) + ms < now;
+/** True if a monster has hit the player since `time`, and the player hasn't attacked since then. */
+export const isBeatenSince = (player: Player, time: number): boolean =>
+  (hitByMonsterUntil.get(player) ?? -Infinity) - fightEndsAfterMs >= time &&
+  (lastAttackAt.get(player) ?? -Infinity) < time;
 
 /** Ends the fights of players who haven't fought for a while. */
 export function endFights(now: number): void {

@@ -34,6 +34,12 @@ export class Walk {
     return (Math.max(0, now - this.startedAt) * this.speed) / 1000;
   }
 
+  /** When the walker arrives, in milliseconds. */
+  get endsAt(): number {
+    const length = this.distances[this.distances.length - 1];
+    return this.startedAt + (length && (length * 1000) / this.speed);
+  }
+
   isOver(now: number): boolean {
     return this.walkedPx(now) >= this.distances[this.distances.length - 1];
   }

@@ -128,7 +128,7 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
   /** Counts down, except under an invitation and while the player reads an item card. */
   private _OnTimer(): void {
     if (itemCards.some(Mgr.uiMgr.IsPanelShowByName) || IsCovered(this)) return;
-    // A finger on its way to the button must not press the attack button below, which would end the next quest's walk.
+    // A finger on its way to the button must not press a skill below, which would end the next quest's walk.
     if (this._time <= 1) touches.markUnexpected(this);
     this.OnGetHandler();
   }
