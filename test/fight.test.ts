@@ -281,6 +281,29 @@ test('auto-fight ends also when the player leaps out of it, and then steers on i
   expect(Mgr.player.isAutoFight).toBe(false);
 });
 
+test('four monsters surround a beginner, and the others wait until one of them is dead', async () => {
+  const { player, role, pass } = await gameAtBoars(12);
+  const line = player.line!;
+  line.removeAllMonsters();
+  const boars = [-9, -8, -7, -6, 6, 7, 8].map((columns) => {
+    const boar = line.spawnMonster(fieldMonster('boar').id, [boarsCell.x + columns, boarsCell.y]);
+    line.startChase(boar, player);
+    return boar;
+  });
+  const countNearby = () => {
+    for (let i = 0; i < 30; i++) {
+      role.hp = maxHpOf(role);
+      pass(100);
+      for (const boar of boars) if (boar.hp) boar.hp = boar.maxHp;
+    }
+    const { x, y } = Mgr.mainPlayer!.GetGridPt();
+    return boars.filter(({ hp, cell }) => hp && cellDistance(cell, [x, y]) <= 2).length;
+  };
+  expect(countNearby()).toBe(4);
+  dealDamage(boars.find(({ cell }) => cellDistance(cell, [boarsCell.x, boarsCell.y]) <= 2)!, player, 1e9);
+  expect(countNearby()).toBe(4);
+});
+
 test('a player who leaps away from auto-fight isn’t led back by the hits before it', async () => {
   const { player, pass } = await gameAtBoars(12);
   const line = player.line!;

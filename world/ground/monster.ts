@@ -137,13 +137,18 @@ export class Monster {
     return this.directions.length > 0;
   }
 
-  /** Whether its path ends in this cell. */
-  pathEndsAt([column, row]: Cell): boolean {
+  /** The cell where its path ends, or where it stands. */
+  get destination(): Cell {
     let [x, y] = this.cell;
     for (const dir of this.directions) {
       x += columnOffsets[dir];
       y += rowOffsets[dir];
     }
+    return [x, y];
+  }
+
+  pathEndsAt([column, row]: Cell): boolean {
+    const [x, y] = this.destination;
     return x === column && y === row;
   }
 

@@ -28,6 +28,9 @@ const maxReachCells = 9;
 /** Below this level, ordinary monsters attack a player one at a time, with this pause. */
 const beginnersBelowLevel = 30;
 const attackTurnMs = 600;
+/** So many ordinary monsters surround such a player. The others wait some steps away, or they would hide the player. */
+const maxAroundBeginner = 4;
+const waitingCells = 4;
 /** Between arriving and the first attack. */
 const firstAttackDelayMs = 350;
 
@@ -202,7 +205,17 @@ export class MonsterAi {
     return true;
   }
 
-  private moveToward(monster: Monster, prey: Player, cell: Cell, reach: number, now: number): void {
+  /** Returns true if enough monsters surround the player already. */
+  private mustWait(monster: Monster, prey: Player, cell: Cell, reach: number): boolean {
+    const isBeginner = this.line.isPopulated && prey.role!.level < beginnersBelowLevel;
+    if (!isBeginner || isEliteOrBoss(monster) || cellDistance(monster.cell, cell) <= reach) return false;
+    const isAround = (other: Monster) =>
+      other !== monster && other.prey === prey && other.hp > 0 && cellDistance(other.destination, cell) <= reach;
+    return this.line.monsters.filter(isAround).length >= maxAroundBeginner;
+  }
+
+  private moveToward(monster: Monster, prey: Player, cell: Cell, attackReach: number, now: number): void {
+    const reach = this.mustWait(monster, prey, cell, attackReach) ? waitingCells : attackReach;
     if (cellDistance(monster.cell, cell) > reach) {
       const directions = this.flowFieldTo(prey, cell).pathFrom(
         monster.nextCell(now),
