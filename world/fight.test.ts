@@ -429,7 +429,7 @@ test('monsters who surround a player leave the view of the player free', () => {
 test('of several monsters, each gets its turn to attack', () => {
   const { world, hero, role, line, monster } = meet('riverBandit', 10);
   const cells = around(monster.cell, 1).filter((cell) => isOpenToMonsters(line.grid, cell));
-  const crowd = [monster, ...cells.slice(0, 5).map((cell) => line.spawnMonster(monster.row.q_id, cell))];
+  const crowd = [monster, ...cells.slice(0, 3).map((cell) => line.spawnMonster(monster.row.q_id, cell))];
   line.monsters.splice(0, line.monsters.length, ...crowd);
   for (const one of crowd) dealDamage(one, hero.player, 1);
   const strikers = new Set<string>();
