@@ -55,6 +55,7 @@ import { warMonsterIds } from './tables/cityWars.ts';
 import { gearItemId } from './tables/equipment.ts';
 import { item } from './tables/items.ts';
 import { type FieldMonsterName, fieldMonster } from './tables/monsters.ts';
+import { range } from './tables/rows.ts';
 import { buffIds, monsterSkillIds } from './tables/skillIds.ts';
 import { Hero } from './testing/hero.ts';
 
@@ -407,13 +408,16 @@ test('a monster in the same cell as the player steps aside and fights on', () =>
   hero.put(centre([column, row]));
   dealDamage(monster, hero.player, 1);
   world.skipTime(4000);
-  expect(Math.hypot(monster.cell[0] - column, monster.cell[1] - row)).toBeCloseTo(1, 0);
+  expect(Math.round(Math.hypot(monster.cell[0] - column, monster.cell[1] - row))).toBeOneOf([1, 2]);
   expect(monster.prey).toBe(hero.player);
 });
 
 test('monsters who surround a player leave the view of the player free', () => {
   const { world, hero, role, line, monster } = meet('riverBandit', 10);
-  const [column, row] = monster.cell;
+  const isOpen = (cell: Cell) => [1, 2].flatMap((n) => around(cell, n)).every((at) => isOpenToMonsters(line.grid, at));
+  const [column, row] = range(0, 8)
+    .flatMap((cells) => around(monster.cell, cells))
+    .find(isOpen)!;
   const crowd = [-1, 0, 1].map((side) => line.spawnMonster(monster.row.q_id, [column + side, row + 1]));
   line.monsters.splice(0, line.monsters.length, ...crowd);
   hero.put(centre([column, row]));
@@ -422,8 +426,8 @@ test('monsters who surround a player leave the view of the player free', () => {
     role.hp = maxHpOf(role);
     world.skipTime(200);
   }
-  const isInFront = ({ cell: [x, y] }: Monster) => y > row && Math.abs(x - column) <= 1;
-  expect(crowd.map((one) => [isInFront(one), one.prey === hero.player])).toEqual(crowd.map(() => [false, true]));
+  const isInView = ({ cell: [x, y] }: Monster) => y >= row && Math.abs(x - column) <= 1;
+  expect(crowd.map((one) => [isInView(one), one.prey === hero.player])).toEqual(crowd.map(() => [false, true]));
 });
 
 test('of several monsters, each gets its turn to attack', () => {

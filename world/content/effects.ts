@@ -52,14 +52,6 @@ const attackTrails = [0, 1].flatMap((job) =>
   ]),
 );
 
-/** The parts of a leap behind the enemy. Their last digits are the same for both jobs. */
-const leaps = (['man', 'woman'] as const).flatMap((who, job) =>
-  (['first', 'second', 'crater', 'leave', 'back'] as const).map((part, i): [string, Source] => [
-    `uer/${(job + 1) * 10_000 + 20 + i}`,
-    ['skills', 'skills', who, part],
-  ]),
-);
-
 const casts = Object.entries(skillEffects).map(([id, { cast }]): [string, Source] => {
   const number = Number(id);
   if (number > 5000 && number < 10_000) return [`uer/${cast}`, ['skill/others', 'otherSkills', number]];
@@ -87,7 +79,7 @@ export const effects: Readonly<Record<string, Source>> = {
       ...Object.fromEntries(Object.entries(groundMarks).map(([name, n]) => [`other/${n}`, ['marks', 'marks', name]])),
       ...effectsByName('other', 'feasts', momentEffects),
       ...effectsByName('buff', 'states', buffEffects),
-      ...Object.fromEntries([...attackTrails, ...leaps, ...casts]),
+      ...Object.fromEntries([...attackTrails, ...casts]),
       'uer/101': skillSource('greatSword'),
       'uer/102': skillSource('sword'),
       'uer/103': skillSource('gather'),

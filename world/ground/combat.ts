@@ -241,7 +241,11 @@ function killPlayer(player: Player, killer: Fighter): void {
 
 /** When players last attacked, in milliseconds of the world's clock. */
 const lastAttackAt = new WeakMap<Player, number>();
+const lastAttackPoint = new WeakMap<Player, Point>();
 const unsafeAfterAttackMs = 4000;
+
+/** Where the player stood at the last attack. */
+export const pointOfLastAttack = (player: Player): Point | undefined => lastAttackPoint.get(player);
 
 /** True shortly after an attack: safe zones don't protect players who attack out of them. */
 export const hasJustAttacked = (player: Player, now: number): boolean =>
@@ -259,7 +263,9 @@ const fightingUntil = new Map<Player, number>();
 const shownAsAttacking = new Set<Player>();
 
 function markAttacking(player: Player): void {
-  lastAttackAt.set(player, player.role!.world.now);
+  const { now } = player.role!.world;
+  lastAttackAt.set(player, now);
+  lastAttackPoint.set(player, player.positionAt(now));
   if (!shownAsAttacking.has(player)) player.send(new ResPlayerStateChangeMessage({ state: fightingState.fighting }));
   shownAsAttacking.add(player);
 }

@@ -3,7 +3,7 @@ import { Q_npc } from '../../src/game/data/bean/npcs.ts';
 import { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import { ResChangePositionMessage, ResMonsterRunPositionsMessage } from '../../src/game/module/map/mapMessages.ts';
 import { isStunned } from './buffs.ts';
-import { hasJustAttacked, isAlive } from './combat.ts';
+import { hasJustAttacked, isAlive, pointOfLastAttack } from './combat.ts';
 import { type Cell, cellDistance, FlowField, isOpenToMonsters } from './flowField.ts';
 import type { MapLine } from './mapLine.ts';
 import { cellOf, isOpenCell } from './maps.ts';
@@ -43,9 +43,9 @@ const stepOffsets = stepRange
   .filter((offset) => offset.some(Boolean))
   .sort((one, other) => Math.hypot(...one) - Math.hypot(...other));
 
-/** True if a monster in this cell is drawn over its target: it stands on it or just in front of it. */
-const hidesTarget = ([column, row]: Cell, prey: Cell): boolean =>
-  Math.abs(column - prey[0]) <= (row > prey[1] ? 1 : 0) && row >= prey[1] && row - prey[1] <= 2;
+/** True if a monster in this cell is drawn over its target: it stands on it, close beside it or just in front of it. */
+const hidesTarget = ([column, row]: Cell, prey: Cell, isLarge: boolean): boolean =>
+  Math.abs(column - prey[0]) <= (isLarge && row === prey[1] ? 0 : 1) && row >= prey[1] && row - prey[1] <= 2;
 
 /** The monsters of a map copy: whom they notice, how they chase, and when they give up. */
 export class MonsterAi {
@@ -89,6 +89,12 @@ export class MonsterAi {
       else attackablePlayers.delete(player);
     }
     for (const player of flowFields.keys()) if (!attackablePlayers.has(player)) flowFields.delete(player);
+  }
+
+  /** True for players who have fled into a safe place, and haven't attacked out of it. */
+  private hasFledToSafety(player: Player, cell: Cell): boolean {
+    const { x, y } = pointOfLastAttack(player) ?? player.positionAt(this.line.world.now);
+    return this.line.isPopulated && !this.isDangerousCell(cell) && this.isDangerousCell([cellOf(x), cellOf(y)]);
   }
 
   /** False for players who are dead, or in a safe place from which they haven't just attacked. */
@@ -185,7 +191,12 @@ export class MonsterAi {
       if (!isNear && !monster.isWalking(now)) chooseNextSkill(monster, now);
     }
     if (!isNear) monster.nextAttackAt = Math.max(monster.nextAttackAt, now + firstAttackDelayMs);
-    else if (!monster.isWalking(now) && now >= monster.nextAttackAt && this.takeAttackTurn(monster, prey, now))
+    else if (
+      !monster.isWalking(now) &&
+      now >= monster.nextAttackAt &&
+      !this.hasFledToSafety(prey, cell) &&
+      this.takeAttackTurn(monster, prey, now)
+    )
       useSkill(monster, prey, skill);
   }
 
@@ -256,14 +267,15 @@ export class MonsterAi {
     const { grid } = this.line;
     const [column, row] = monster.cell;
     const isCrowded = this.isCellTaken(monster, monster.cell);
-    if (!hidesTarget(monster.cell, prey) && !isCrowded) return false;
+    const isHiding = (cell: Cell) => hidesTarget(cell, prey, isEliteOrBoss(monster));
+    if (!isHiding(monster.cell) && !isCrowded) return false;
     const [place] = stepOffsets
       .map(([columns, rows]): Cell => [column + columns, row + rows])
       .filter(
         (cell) => cellDistance(cell, prey) <= reach && isOpenCell(grid, ...cell) && !this.isCellTaken(monster, cell),
       )
-      .sort((one, other) => Number(hidesTarget(one, prey)) - Number(hidesTarget(other, prey)));
-    if (!place || (hidesTarget(place, prey) && !isCrowded)) return false;
+      .sort((one, other) => Number(isHiding(one)) - Number(isHiding(other)));
+    if (!place || (isHiding(place) && !isCrowded)) return false;
     const steps = FlowField.pathBetween(grid, monster.cell, place);
     if (!steps.length || steps.length > 2 * maxStepCells) return false;
     monster.setPath(steps, now);

@@ -117,8 +117,8 @@ const barSkillData: Record<number, BarSkillData> = {
   },
 };
 
-/** Patterns used for the timing of their hits only: the effect is the skill's own. */
-const timingPatterns = [5, 10];
+/** Patterns used for the timing of their hits only: the effect is the skill's own. Pattern 17 would hide the player. */
+const timingPatterns = [5, 10, 17];
 
 function castEffect(id: number, pattern: number): string | number | null {
   // Patterns 3 and 4 have an effect that fits only one of the jobs. The other job's skill has its own.

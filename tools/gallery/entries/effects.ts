@@ -235,9 +235,7 @@ export default {
   models: modelSheet,
   hits: () => effectSheet((folder) => /effect\/(hit|other)/.test(folder), 3),
   blows: () => effectSheet((folder) => /effect\/uer\/1\d{3}$/.test(folder), 4),
-  leaps: () => effectSheet((folder) => /effect\/uer\/[12]00[23]\d$/.test(folder), 4),
-  skills: () =>
-    effectSheet((folder) => /effect\/uer/.test(folder) && !/uer\/(s\d+|1\d{3}|[12]00[23]\d)$/.test(folder), 3),
+  skills: () => effectSheet((folder) => /effect\/uer/.test(folder) && !/uer\/(s\d+|1\d{3})$/.test(folder), 3),
   casts: () => effectSheet((folder) => /uer\/s\d+$/.test(folder), 4),
   states: () => effectSheet((folder) => /effect\/buff/.test(folder), 3),
   shows: () => effectSheet((folder) => /effect\/ui\/(?!role)/.test(folder), 4),
