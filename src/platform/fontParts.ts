@@ -57,6 +57,12 @@ const textLetters = `
 首香馨驮驯驱驴驻驼驾驿骂骄骆骑骨骰高鬃鬼魁魂魄魔鱼鲛鲜鲤鲸鳌鳞鸟鸡鸢鸣鸥鸭鸽鸾鸿鹅鹤鹭鹿麒麟麦麻黄黑黛鼎鼓鼻鼾齿龟
 `;
 
+/**
+ * The letters of texts that are newer than the division of the font. A small part of their own repeats them, which is
+ * loaded with those above: otherwise they would be missing for a moment where they are first drawn.
+ */
+const newLetters = '际斑耕斋嘻';
+
 /** Latin letters, digits and punctuation. They come with the first part, since not all fonts have them equally wide. */
 const signs: readonly LetterRange[] = [
   [0x20, 0xff],
@@ -103,7 +109,10 @@ function standardLetters(): string[] {
 export const codesIn = ([first, last]: LetterRange) => Array.from({ length: last - first + 1 }, (_, i) => first + i);
 const codesOf = (letters: Iterable<string>) => Array.from(letters, (letter) => letter.codePointAt(0)!);
 
-/** Returns the code points of each part. The login screen's letters come first, then those of the game's texts. */
+/**
+ * Returns the code points of each part. The login screen's letters come first, then those of the game's texts. The last
+ * part repeats letters of others.
+ */
 export function fontParts(): LetterRange[][] {
   const standard = codesOf(standardLetters());
   const lists = [
@@ -130,6 +139,7 @@ export function fontParts(): LetterRange[][] {
     if (start <= last) gaps.push([start, last]);
     parts.push(gaps);
   }
+  parts.push(codesOf(newLetters).map((code) => [code, code]));
   return parts;
 }
 

@@ -102,7 +102,7 @@ export async function loadFont(name: string, from: string | ArrayBuffer): Promis
 /** A file with some letters of a font. */
 export interface FontPart {
   url: string;
-  /** The CSS `unicode-range` of its letters. No other part has them. */
+  /** The CSS `unicode-range` of its letters. If several parts have a letter, it is drawn from the last of them. */
   unicodeRange: string;
 }
 
@@ -126,8 +126,8 @@ function addPart(family: string, part: FontPart): FontFace {
   return face;
 }
 
-/** The second parts of fonts, until they are needed. */
-const secondParts: FontFace[] = [];
+/** The second and the last part of each font, until they are needed. */
+const textParts: FontFace[] = [];
 
 /**
  * Loads the first part of a font and registers the font under a name for all texts. The other parts are loaded when one
@@ -137,14 +137,15 @@ export async function loadFontInParts(name: string, [first, ...others]: readonly
   const family = createFamily();
   const face = new FontFace(family, cssUrl(first.url), { unicodeRange: first.unicodeRange });
   document.fonts.add(await face.load());
-  secondParts.push(...others.map((part) => addPart(family, part)).slice(0, 1));
+  const faces = others.map((part) => addPart(family, part));
+  textParts.push(faces[0], faces.at(-1)!);
   registerFont(name, family);
 }
 
-/** Loads the second part of each font, which has the letters of most texts, before they are drawn. */
-export function loadSecondFontParts(): void {
+/** Loads the second and the last part of each font, which have the letters of the game's texts, before they are drawn. */
+export function loadTextFontParts(): void {
   // A failure is handled by `addPart`.
-  for (const face of secondParts.splice(0)) face.load().catch(() => {});
+  for (const face of textParts.splice(0)) face.load().catch(() => {});
 }
 
 /** Registers an installed font under a name for all texts. */

@@ -1,6 +1,6 @@
 import './headless';
 import { expect, test, vi } from 'vitest';
-import { fontState, loadFont, loadFontInParts, loadSecondFontParts, registerFont } from './fonts';
+import { fontState, loadFont, loadFontInParts, loadTextFontParts, registerFont } from './fonts';
 import { lineHeightOf, measureText, Text } from './text';
 
 test('a text knows its size without being drawn', () => {
@@ -62,17 +62,17 @@ test('a part of a font is loaded again after a failure, and then all texts are m
   vi.stubGlobal('document', { fonts: added });
   await loadFontInParts(
     'parts.ttf',
-    ['0', '1', '2'].map((url) => ({ url, unicodeRange: 'U+0' })),
+    ['0', '1', '2', '3'].map((url) => ({ url, unicodeRange: 'U+0' })),
   );
   const { version } = fontState;
   isOffline = true;
-  loadSecondFontParts();
+  loadTextFontParts();
   await vi.advanceTimersByTimeAsync(1000);
   expect([fontState.version, added.size]).toEqual([version, 2]);
   isOffline = false;
   await vi.advanceTimersByTimeAsync(10_000);
-  expect([fontState.version, added.size]).toEqual([version + 1, 3]);
-  expect(loads).toEqual(['url("0")', 'url("1")', 'url("1")']);
+  expect([fontState.version, added.size]).toEqual([version + 2, 4]);
+  expect(loads).toEqual(['0', '1', '3', '1', '3'].map((url) => `url("${url}")`));
   vi.unstubAllGlobals();
   vi.useRealTimers();
 });

@@ -110,7 +110,6 @@ function* finishQuest(person: SimulatedPlayer, task: TaskInfo): Act {
   if (left(person, task).length || !isHeld(person, task)) return;
   const taker = takerOf(row);
   if (taker) yield* speakTo(person, taker);
-  // A side quest is handed in by talking to its NPC.
   if (isHeld(person, task)) person.sendRequest(new ReqfinishTaskMessage({ taskId: task.taskId }));
   yield 2;
 }

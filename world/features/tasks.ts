@@ -489,11 +489,13 @@ function advanceQuest(player: Player, task: HeldQuest, detail: number, count: nu
   if (task.done.join() === countsBefore) return;
   if (isDailySideQuest(row) && isQuestDone(task)) task.day = dayOf(player.role!.world.date);
   player.send(new ResTaskChangeMessage({ taskInfo: taskInfoOf(task) }));
-  const isPaidByHand = row.q_mission_mainType === list.bounty || row.q_mission_mainType === list.branch;
   if (!isQuestDone(task)) return;
-  if (!isPaidByHand || IsInterlude(task.model)) finishQuest(player, task);
-  else if (row.q_mission_mainType === list.branch && row.q_mission_type !== kind.clear && !isDailySideQuest(row))
-    resumeMainQuest(player, row);
+  const isSideQuest = row.q_mission_mainType === list.branch && !IsInterlude(task.model);
+  // The player hands in bounties, and quests for dungeons and bosses, whose own rewards come at this moment.
+  if (row.q_mission_mainType === list.bounty || (isSideQuest && sideQuestKind(row) !== 'plain')) return;
+  finishQuest(player, task);
+  // Later, since the next side quest comes first: the player may choose it.
+  if (isSideQuest) player.role!.world.after(player, 0, () => resumeMainQuest(player, row));
 }
 
 /** Counts a deed for all quests that ask for it. */
@@ -658,15 +660,11 @@ export const availableNpcQuest = (player: Player, npc: number): Q_mission_base |
     ? undefined
     : availableSideQuests(player).find(({ q_mission_id }) => questIdsOfNpc(npc).includes(q_mission_id));
 
-/** Finishes a done quest of this NPC, or accepts its next one. Returns false if there is neither. */
-export function finishOrAcceptNpcQuest(player: Player, npc: number): boolean {
-  const finishedQuest = questsOf(player).held.find(
-    (task) => questIdsOfNpc(npc).includes(task.model) && isQuestDone(task),
-  );
-  if (finishedQuest) finishQuest(player, finishedQuest);
-  const nextQuest = finishedQuest ? undefined : availableNpcQuest(player, npc);
+/** Accepts the next quest of this NPC. Returns false if there is none. */
+export function acceptNpcQuest(player: Player, npc: number): boolean {
+  const nextQuest = availableNpcQuest(player, npc);
   if (nextQuest) acceptQuest(player, nextQuest);
-  return !!(finishedQuest ?? nextQuest);
+  return !!nextQuest;
 }
 
 /** The boss on a map outside of dungeons that the main quest asks for; else 0. */
@@ -730,8 +728,8 @@ function goesOnWithOtherQuest(player: Player, finishedQuest: Q_mission_base): bo
 const maxArrivalCells = 3;
 
 /**
- * Leads a player who has done a side quest back to the main quest, unless the hunt was for something else. It can be
- * handed in on the way. Clients set out for a main quest that is sent alone.
+ * Leads a player who has done a side quest back to the main quest, unless the hunt was for something else. Clients set
+ * out for a main quest that is sent alone.
  */
 function resumeMainQuest(player: Player, sideQuest: Q_mission_base): void {
   const { held } = questsOf(player);

@@ -23,6 +23,7 @@ const ownExtras: Partial<Extras> = {
     [jumpFunctionId]: 'btnJump',
   },
   readingWindows: ['YoujianPanelExt', 'TujianPanelExt', 'OpenFuncMainExt', 'BattlePanelExt'],
+  keepsTappedQuests: true,
   hidesSingleCounts: true,
   investmentPlanText: `投入${investmentPrice}元宝，七日共返${totalInvestmentGold}元宝`,
   firstRechargeFactor: 1,

@@ -92,7 +92,7 @@ export const chapters: readonly Chapter[] = [
     { id: 10_024, level: 16, name: '雷彪授首', kill: 'chief', count: 1, rewards: [[item.forgingStone, 15]] },
     { id: 10_025, level: 16, name: '阿禾回家', to: 'woodcutter', text: '她瘦了，可一进门就喊哥。少侠，我没什么能给你。这东西跟了我十年，你别嫌它笨，它从没丢下过我。', rewards: [[gearItemId(2, 2)], [gearItemId(2, 8)]] },
     { id: 10_026, level: 17, name: '无字密信', to: 'monk', text: '雷彪怀里的信？凑近烛火……“墨满之日，天下无名。”底下这枚白印，贫僧认得。贫僧从前也盖过。', rewards: [[item.banditLetter], [item.skillBook, 5]] },
-    { id: 10_261, level: 17, name: '没有画像的榜', to: 'bounty', text: '雷彪的榜，我揭了。底下还压着一张，没画像，没名字，只写着“见过的人都忘了”。竹林里有个刀手老七，兴许见过。去问问。', rewards: [[maskItemNamed('斗笠客')], [disguisePillId, 12]] },
+    { id: 10_261, level: 17, name: '没有画像的榜', to: 'bounty', text: '雷彪的榜，我揭了。底下还压着一张，没画像，没名字，只写着“见过的人都忘了”。竹林刀手老七兴许见过，去会会他。今日会过了？就问三娘。', rewards: [[maskItemNamed('斗笠客')], [disguisePillId, 12]] },
     { id: 10_262, level: 17, name: '问一问老七', clear: 1001, goalText: '打赢刀手老七' },
     { id: 10_263, level: 17, name: '三娘的账本', to: 'innkeeper', text: '忘了？我账上都有！欠酒钱的，我记得最牢。这个爱吃辣，这个睡觉磨牙。……哪能忘，他们还欠着我呢。', rewards: [[item.healing, 10]] },
     { id: 10_027, level: 18, name: '墓园夜哨', kill: 'wordless', count: 8 },

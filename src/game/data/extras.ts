@@ -22,6 +22,8 @@ const defaults = {
    * until these are closed.
    */
   readingWindows: [] as readonly string[],
+  /** A quest that is tapped while the map changes begins after the landing. Without this, the tap does nothing. */
+  keepsTappedQuests: false,
   /** Items of which there is one show no number. */
   hidesSingleCounts: false,
   /** What the investment plan costs and returns. Its window says so before the player buys it. */

@@ -5,7 +5,7 @@ import type { LoadTarget } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
-import { loadSecondFontParts } from '#platform/fonts';
+import { loadTextFontParts } from '#platform/fonts';
 import { EnumLoginType, GameConfig } from '../../gameConfig';
 import { Mgr } from './mgr';
 
@@ -83,7 +83,7 @@ export const EnterGameMgr = {
 
   /** Fetches the files of the main screen and the item icons while the player is at the login screen. */
   PreloadMainScreen(): void {
-    loadSecondFontParts();
+    loadTextFontParts();
     const paths = [...mainScreenAtlases.map(AtlasPath), `res/ui/${iconAtlas}`];
     LoadMgr.PreloadFiles(paths.flatMap((path) => [`${path}.json`, `${path}.png`]));
     EnterGameMgr._PreloadAtlases(mainScreenAtlases);

@@ -43,7 +43,11 @@ export class AutoTask {
   AutoTask(taskModelId: number): void {
     const row = Q_mission_base.Get(taskModelId);
     const player = Mgr.mainPlayer;
-    if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !player || Mgr.sceneMap.bChangingState) return;
+    if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !player) return;
+    if (Mgr.sceneMap.bChangingState) {
+      if (Extra('keepsTappedQuests')) this.zoneWaitTaskId = taskModelId;
+      return;
+    }
     // No way leads out of a dungeon, but the server may let the player change to another one.
     if (Mgr.zone.IsInZoneMap() && !this._IsOnThisMap(row) && !this._LeadsToOtherDungeon(row)) {
       this.zoneWaitTaskId = taskModelId;
