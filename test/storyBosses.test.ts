@@ -96,10 +96,11 @@ const questBosses = mainQuestSteps
   )
   .filter((who) => who !== firstDungeon);
 
-test('a missed danger mark costs a little more at each boss, a third at most, and two in a row don’t kill', async () => {
+test('a missed danger mark costs a little more at each boss, a third at most, and three in a row are no death blow', async () => {
   const costs: number[] = [];
   for (const who of questBosses) {
     const { boss, role, player, world } = await goToBoss(who, []);
+    player.line!.startChase(boss, player);
     const missMark = (skill: Q_skill_model) => {
       const before = role.hp;
       useSkill(boss, player, skill);
@@ -118,6 +119,9 @@ test('a missed danger mark costs a little more at each boss, a third at most, an
         resetDodging(player);
         role.hp = maxHpOf(role);
         const cost = missMark(skill);
+        missMark(skill);
+        expect(role.hp).toBeGreaterThan(0);
+        role.hp = Math.round(0.6 * maxHpOf(role));
         missMark(skill);
         expect(role.hp).toBeGreaterThan(0);
         return cost;
