@@ -489,7 +489,7 @@ test.each(['seaKing', 'whiteMaster'] as const)(
   },
 );
 
-test('a rider gets off beside a boss of the main quest, before it strikes', async () => {
+test('auto-fight begins on foot beside a boss of the main quest, before it strikes', async () => {
   const { map, cell } = fieldMonster('chief');
   const { id: quest } = mainQuestSteps.find((step) => 'kill' in step && step.kill === 'chief')!;
   const { world, player, role, pass } = await testGame({
@@ -504,7 +504,7 @@ test('a rider gets off beside a boss of the main quest, before it strikes', asyn
   pass(1000);
   Mgr.player.StartOrStopAutoFight();
   pass(1000);
-  expect([wornRankOf(role, EnumResline.HORSE), Mgr.player.isAutoFight]).toEqual([0, false]);
+  expect([wornRankOf(role, EnumResline.HORSE), Mgr.player.isAutoFight]).toEqual([0, true]);
 });
 
 test('a held attack button goes on attacking when another finger has used a skill', async () => {

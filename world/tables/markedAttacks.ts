@@ -28,12 +28,13 @@ const easyAttacks = (hpShare: number, growthPerStay = 0): MarkedAttacks => ({
 const easyAttacksByBoss = new Map<number, MarkedAttacks>([
   // Auto-fight wins the first dungeons, although it stays on some marks.
   ...firstDungeonBossIds.map((id) => [id, easyAttacks(0.12)] as const),
-  // The main quest's bosses in their order. The first is beaten without leaving any marks, the others by leaving most.
+  // The bosses up to level 30 in their order. The first is beaten without leaving any marks, the others by leaving most.
   [fieldMonster('glutton').id, easyAttacks(0.12)],
-  [fieldMonster('chief').id, easyAttacks(0.22, 0.8)],
-  [dungeonBossId(10_001), easyAttacks(0.25, 0.8)],
-  [dungeonBossId(11_004), easyAttacks(0.28, 0.6)],
-  [dungeonBossId(11_005), easyAttacks(0.31, 0.6)],
+  [fieldMonster('chief').id, easyAttacks(0.22, 0.4)],
+  ...[11_002, 11_003].map((map) => [dungeonBossId(map), easyAttacks(0.22, 0.4)] as const),
+  [dungeonBossId(10_001), easyAttacks(0.25, 0.4)],
+  [dungeonBossId(11_004), easyAttacks(0.28, 0.4)],
+  [dungeonBossId(11_005), easyAttacks(0.31, 0.4)],
 ]);
 
 export const markedAttacksOf = (monsterId: number): MarkedAttacks => easyAttacksByBoss.get(monsterId) ?? usualAttacks;

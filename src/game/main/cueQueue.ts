@@ -127,7 +127,8 @@ function MayShow({ place, addedAtMs, isUrgent }: Cue, now: number): boolean {
   if (place === 'edge') return IsEdgeFree();
   if (Mgr.uiMgr.VisibleWindows().some(IsInTheWay)) return false;
   if (!isUrgent && Extra('readingWindows').some(Mgr.uiMgr.IsPanelShowByName)) return false;
-  const { isAutoFight } = Mgr.player;
+  // A player who steers may be fleeing.
+  const isAutoFight = Mgr.player.isAutoFight && !Mgr.mainPlayer?.IsActiveState();
   const waitedMs = now - addedAtMs;
   if (!isAutoFight && !isUrgent && waitedMs < maxBossFightMs && IsBossInWindow()) return false;
   // Between two enemies the server may say that the player doesn't fight.
