@@ -166,6 +166,13 @@ test.each<[string, () => () => void]>([
     },
   ],
   [
+    'a beaten boss says its last words',
+    () => {
+      Mgr.zone.run.ShowVictory = () => {};
+      return () => void (Mgr.zone.run.ShowVictory = null);
+    },
+  ],
+  [
     'the player types',
     () => {
       const typing = vi.spyOn(Mgr.tips, 'isPlayerTyping', 'get').mockReturnValue(true);

@@ -99,7 +99,7 @@ beforeEach(() => {
     login: { GetOpenServerDays: () => openDays },
     resline: { GetMgrByType: () => line },
     map: { miniMapPanel: bar },
-    zone: { IsInZoneMap: () => false },
+    zone: { IsInZoneMap: () => false, run: {} },
     dailyactivity: { GetActivityByKey: () => null },
     gossip: {},
     crossteam: lobby,
