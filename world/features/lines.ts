@@ -182,11 +182,20 @@ function isNearFight({ line, role, walk, ignoresExits: isChase }: Player): boole
   );
 }
 
-const canMount = (player: Player): boolean => !isFighting(player) && !(isRunning(player) && isNearFight(player));
+/** A ride that ends sooner isn't worth the leap onto the mount. */
+const minRideMs = 2000;
+/** Steered players run in pieces that are no longer than this: they may go on. */
+const longestSteeredRunPx = 450;
+
+const isNearlyThere = ({ walk, role }: Player): boolean =>
+  walk.length > longestSteeredRunPx && walk.endsAt - role!.world.now < minRideMs;
+
+const canMount = (player: Player): boolean =>
+  !isFighting(player) && !(isRunning(player) && (isNearFight(player) || isNearlyThere(player)));
 
 /**
- * Clients ask for the mount after each second of running, which would leave players sitting among their enemies. There it
- * waits.
+ * Clients ask for the mount after each second of running, which would leave players sitting among their enemies, or take
+ * them off again at once. There it waits.
  */
 function delayMount(player: Player, layer: number, isAutomatic: boolean): void {
   delayedRiders.add(player);

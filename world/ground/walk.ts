@@ -34,14 +34,18 @@ export class Walk {
     return (Math.max(0, now - this.startedAt) * this.speed) / 1000;
   }
 
+  /** In pixels. */
+  get length(): number {
+    return this.distances[this.distances.length - 1];
+  }
+
   /** When the walker arrives, in milliseconds. */
   get endsAt(): number {
-    const length = this.distances[this.distances.length - 1];
-    return this.startedAt + (length && (length * 1000) / this.speed);
+    return this.startedAt + (this.length && (this.length * 1000) / this.speed);
   }
 
   isOver(now: number): boolean {
-    return this.walkedPx(now) >= this.distances[this.distances.length - 1];
+    return this.walkedPx(now) >= this.length;
   }
 
   positionAt(now: number): Point {
