@@ -472,11 +472,22 @@ test('a main quest for a dungeon that was cleared today is done at once', async 
   expect(Mgr.task.aCurTaskId).toBe(10_263);
 });
 
+const talkStep = () =>
+  Q_mission_base.GetList().find(({ q_needLevel, q_mission_type: type }) => type === kind.talk && q_needLevel > 8)!;
+
+test('no attack lies below the button that takes a reward, where a second tap would hit it', async () => {
+  const { pass } = await testGame(at(talkStep()));
+  const { skillArry } = Mgr.player.shortPanel!;
+  for (let i = 0; i < 300 && !Mgr.uiMgr.IsPanelShowByName(talk); i++) pass(100);
+  const { btnGet } = Mgr.uiMgr.GetPanelByType(talk)!;
+  const places = [0, 0.25, 0.5, 0.75, 1].flatMap((across) =>
+    [0, 0.5, 1].map((up) => btnGet.toWorld(btnGet.width * across, btnGet.height * up)),
+  );
+  expect(places.filter(({ x, y }) => skillArry.some((skill) => skill.covers(x, y)))).toEqual([]);
+});
+
 test('a tap that was meant for a dialogue which has just closed by itself doesn’t reach the map', async () => {
-  const talkStep = Q_mission_base.GetList().find(
-    ({ q_needLevel, q_mission_type: type }) => type === kind.talk && q_needLevel > 8,
-  )!;
-  const { pass } = await testGame(at(talkStep));
+  const { pass } = await testGame(at(talkStep()));
   const isTalking = () => Mgr.uiMgr.IsPanelShowByName(talk);
   for (let i = 0; i < 300 && !isTalking(); i++) pass(100);
   const aboveMap = { x: 667, y: 300 };
@@ -545,11 +556,8 @@ test('a newcomer is led to an NPC, gets the reward, and at once the next quest',
 });
 
 test('an NPC waits with a dialogue until the player neither types nor reads in a window', async () => {
-  const talkStep = Q_mission_base.GetList().find(
-    ({ q_needLevel, q_mission_type: type }) => type === kind.talk && q_needLevel > 8,
-  )!;
   const typing = vi.spyOn(Mgr.tips, 'isPlayerTyping', 'get').mockReturnValue(true);
-  const { pass } = await testGame(at(talkStep));
+  const { pass } = await testGame(at(talkStep()));
   const isTalking = () => Mgr.uiMgr.IsPanelShowByName(talk);
   pass(30_000);
   expect(isTalking()).toBe(false);

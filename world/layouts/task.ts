@@ -24,7 +24,7 @@ import {
 
 const bandTop = 518;
 const cellSize = 108;
-const rewardsTop = 140;
+const rewardsTop = 88;
 
 /**
  * The NPC stands at the left, with its words beside it. The rewards and the answer are within reach of the right thumb, but
