@@ -275,6 +275,23 @@ test('a side quest on the map that is tapped soon after a talk comes before the 
   expect([role.map, Mgr.npc.isCollection]).toEqual([map, true]);
 });
 
+test('a second tap on a quest for a dungeon doesn’t lead the player back there after leaving it', async () => {
+  const quest = 10_030;
+  const { role, pass } = await testGame(at(Q_mission_base.Get(quest)!));
+  const leave = () => {
+    expect(Mgr.zone.IsInZoneMap()).toBe(true);
+    Mgr.zone.SendReqZoneOutToGameMessage();
+    pass(8000);
+    return role.map;
+  };
+  const outside = leave();
+  Mgr.task.AutoTask(quest);
+  for (let i = 0; i < 100 && !Mgr.sceneMap.bChangingState; i++) pass(20);
+  Mgr.task.AutoTask(quest);
+  pass(6000);
+  expect(leave()).toBe(outside);
+});
+
 test('a quest that is tapped while the main quest already leads to another map begins after the landing', async () => {
   const step = Q_mission_base.Get(10_263)!;
   const held = [{ id: 1, model: bandit.daily, done: [0] }];

@@ -138,7 +138,7 @@ export async function loadFontInParts(name: string, [first, ...others]: readonly
   const face = new FontFace(family, cssUrl(first.url), { unicodeRange: first.unicodeRange });
   document.fonts.add(await face.load());
   const faces = others.map((part) => addPart(family, part));
-  textParts.push(faces[0], faces.at(-1)!);
+  textParts.push(...new Set([...faces.slice(0, 1), ...faces.slice(-1)]));
   registerFont(name, family);
 }
 

@@ -241,21 +241,24 @@ function killPlayer(player: Player, killer: Fighter): void {
 
 /** When players last attacked, in milliseconds of the world's clock. */
 const lastAttackAt = new WeakMap<Player, number>();
-const lastAttackPoint = new WeakMap<Player, Point>();
 const unsafeAfterAttackMs = 4000;
+const longestBlowMs = 2000;
 
-/** Where the player stood at the last attack. */
-export const pointOfLastAttack = (player: Player): Point | undefined => lastAttackPoint.get(player);
+const hasAttackedWithin = (player: Player, now: number, ms: number): boolean =>
+  (lastAttackAt.get(player) ?? -Infinity) + ms > now;
 
 /** True shortly after an attack: safe zones don't protect players who attack out of them. */
 export const hasJustAttacked = (player: Player, now: number): boolean =>
-  (lastAttackAt.get(player) ?? -Infinity) + unsafeAfterAttackMs > now;
+  hasAttackedWithin(player, now, unsafeAfterAttackMs);
+
+/** True between two blows. Players whose last attack is longer ago have stopped fighting, or flee. */
+export const isStriking = (player: Player, now: number): boolean => hasAttackedWithin(player, now, longestBlowMs);
 
 const recentAttackMs = 30_000;
 
 /** True for half a minute after an attack: the player is still hunting, even if others kill the monsters first. */
 export const hasRecentlyAttacked = (player: Player, now: number): boolean =>
-  (lastAttackAt.get(player) ?? -Infinity) + recentAttackMs > now;
+  hasAttackedWithin(player, now, recentAttackMs);
 
 const fightingUntil = new Map<Player, number>();
 
@@ -263,9 +266,7 @@ const fightingUntil = new Map<Player, number>();
 const shownAsAttacking = new Set<Player>();
 
 function markAttacking(player: Player): void {
-  const { now } = player.role!.world;
-  lastAttackAt.set(player, now);
-  lastAttackPoint.set(player, player.positionAt(now));
+  lastAttackAt.set(player, player.role!.world.now);
   if (!shownAsAttacking.has(player)) player.send(new ResPlayerStateChangeMessage({ state: fightingState.fighting }));
   shownAsAttacking.add(player);
 }

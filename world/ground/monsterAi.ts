@@ -3,7 +3,7 @@ import { Q_npc } from '../../src/game/data/bean/npcs.ts';
 import { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import { ResChangePositionMessage, ResMonsterRunPositionsMessage } from '../../src/game/module/map/mapMessages.ts';
 import { isStunned } from './buffs.ts';
-import { hasJustAttacked, isAlive, pointOfLastAttack } from './combat.ts';
+import { hasJustAttacked, isAlive, isStriking } from './combat.ts';
 import { type Cell, cellDistance, FlowField, isOpenToMonsters } from './flowField.ts';
 import type { MapLine } from './mapLine.ts';
 import { cellOf, isOpenCell } from './maps.ts';
@@ -43,7 +43,10 @@ const stepOffsets = stepRange
   .filter((offset) => offset.some(Boolean))
   .sort((one, other) => Math.hypot(...one) - Math.hypot(...other));
 
-/** True if a monster in this cell is drawn over its target: it stands on it, close beside it or just in front of it. */
+/**
+ * True if a monster in this cell is drawn over its target: it stands on it, close beside it or just in front of it. Elites
+ * and bosses may stand close beside it: where there is room, `moveBeside` has placed them farther away.
+ */
 const hidesTarget = ([column, row]: Cell, prey: Cell, isLarge: boolean): boolean =>
   Math.abs(column - prey[0]) <= (isLarge && row === prey[1] ? 0 : 1) && row >= prey[1] && row - prey[1] <= 2;
 
@@ -91,10 +94,9 @@ export class MonsterAi {
     for (const player of flowFields.keys()) if (!attackablePlayers.has(player)) flowFields.delete(player);
   }
 
-  /** True for players who have fled into a safe place, and haven't attacked out of it. */
-  private hasFledToSafety(player: Player, cell: Cell): boolean {
-    const { x, y } = pointOfLastAttack(player) ?? player.positionAt(this.line.world.now);
-    return this.line.isPopulated && !this.isDangerousCell(cell) && this.isDangerousCell([cellOf(x), cellOf(y)]);
+  /** True for players in a safe place who no longer attack. Struck there, they would strike back without end. */
+  private hasFledToSafety(player: Player, cell: Cell, now: number): boolean {
+    return this.line.isPopulated && !this.isDangerousCell(cell) && !isStriking(player, now);
   }
 
   /** False for players who are dead, or in a safe place from which they haven't just attacked. */
@@ -194,7 +196,7 @@ export class MonsterAi {
     else if (
       !monster.isWalking(now) &&
       now >= monster.nextAttackAt &&
-      !this.hasFledToSafety(prey, cell) &&
+      !this.hasFledToSafety(prey, cell, now) &&
       this.takeAttackTurn(monster, prey, now)
     )
       useSkill(monster, prey, skill);

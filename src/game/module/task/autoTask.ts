@@ -45,7 +45,8 @@ export class AutoTask {
     const player = Mgr.mainPlayer;
     if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !player) return;
     if (Mgr.sceneMap.bChangingState) {
-      if (Extra('keepsTappedQuests')) this.zoneWaitTaskId = taskModelId;
+      // A second tap on the quest that changes the map would begin it again after the next landing.
+      if (Extra('keepsTappedQuests')) this.zoneWaitTaskId = taskModelId === this._begunTaskId ? 0 : taskModelId;
       return;
     }
     // No way leads out of a dungeon, but the server may let the player change to another one.
