@@ -218,8 +218,8 @@ export default module(({ world, answers }) => {
   answers
     .to(ReqGetRedPacketMessage, (player, { uniqueId }) => {
       const packet = packetById(world, uniqueId.ToNumber()) ?? refuse('红包已过期');
-      // A packet that was offered shortly before its end opens only when the player is free to see it.
-      if (packet.ends + packetLifetimeMs <= world.date) refuse('红包已过期');
+      // Clients open a packet up to 15 seconds after it was offered.
+      if (packet.ends + minuteMs <= world.date) refuse('红包已过期');
       // Otherwise new roles could be made to take all shares.
       if (!hasMinLevel(player)) refuse(`${minLevel}级后方可领取红包`);
       takeShare(packet, player.role!);

@@ -112,7 +112,7 @@ export default {
       itemNum: 666,
       senderNum: 18,
     });
-    Mgr.uiMgr.ShowPanelByType('RedPacketPanelExt').SetData(packet);
+    Mgr.uiMgr.ShowPanelByType('RedPacketPanelExt').SetData({ packet, secondsLeft: 15 });
     return undefined;
   },
   async redPacketShares() {

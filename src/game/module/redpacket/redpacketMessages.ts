@@ -81,8 +81,8 @@ export class ReqOpenRedPacketPanelMessage extends request(
 ) {}
 
 /**
- * Opens the packet and takes a share. Sent without a tap 15 seconds after a red packet has appeared, unless the player
- * has closed it.
+ * Opens the packet and takes a share. Sent without a tap 15 seconds after each `ResRedPacketBriefMessage`, unless the
+ * player has refused the packet.
  */
 export class ReqGetRedPacketMessage extends request(
   133202,

@@ -1,4 +1,5 @@
 import type { Long } from '#engine/net/long';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import {
   type RedPacketBriefInfo,
@@ -10,23 +11,66 @@ import {
   type ResRedPacketPanelMessage,
 } from './redpacketMessages';
 
-/** Red packets (红包) that the player can open. */
+/** A red packet (红包) that the player has neither opened nor refused. */
+export interface RedPacketOffer {
+  readonly packet: RedPacketBriefInfo;
+  /** Until the packet opens by itself. */
+  secondsLeft: number;
+}
+
+const autoOpenSeconds = 15;
+
+const CueKeyOf = ({ packet }: RedPacketOffer): string => `red packet ${packet.uniqueId}`;
+
+/** Red packets that the player can open. Each opens by itself in time, also if its notice can't be shown. */
 export class RedpacketModMgr {
-  RecvResRedPacketBriefMessage({ redPacketBriefInfo }: ResRedPacketBriefMessage): void {
-    this.Offer(redPacketBriefInfo);
+  private readonly _offers = new Set<RedPacketOffer>();
+
+  Reset(): void {
+    this._offers.clear();
   }
 
-  /** Shows the packet as soon as it covers nothing else. One that has come outside isn't shown in a dungeon. */
-  Offer(packet: RedPacketBriefInfo, isFromOutside = !Mgr.sceneMap.ZoneType): void {
-    Mgr.tips.cues.Add('middle', `red packet ${packet.uniqueId}`, () => {
-      if (isFromOutside && Mgr.sceneMap.ZoneType) {
-        this.Offer(packet, true);
-        return null;
-      }
-      const cue = Mgr.uiMgr.ShowPanelByType('RedPacketPanelExt');
-      cue.SetData(packet);
-      return cue;
+  /** A notice from outside would cover the beginning of a run. */
+  OnMapEntered(): void {
+    if (Mgr.zone.IsInZoneMap()) Mgr.tips.cues.Withdraw('red packet');
+  }
+
+  RecvResRedPacketBriefMessage({ redPacketBriefInfo: packet }: ResRedPacketBriefMessage): void {
+    // The server may repeat it after a lost connection.
+    if ([...this._offers].some((offer) => offer.packet.uniqueId.Equal(packet.uniqueId))) return;
+    const offer: RedPacketOffer = { packet, secondsLeft: autoOpenSeconds };
+    this._offers.add(offer);
+    TimerUtil.TimeUpdate(() => this._CountDown(offer), this, 1);
+    Mgr.tips.cues.Add('middle', CueKeyOf(offer), () => {
+      const notice = Mgr.uiMgr.ShowPanelByType('RedPacketPanelExt');
+      notice.SetData(offer);
+      return notice;
     });
+  }
+
+  /** Returns true if the countdown is over. */
+  private _CountDown(offer: RedPacketOffer): boolean {
+    if (!this._offers.has(offer)) return true;
+    // Without a connection the share would be lost.
+    if (Mgr.msgMgr.state !== 'playing') return false;
+    offer.secondsLeft--;
+    Mgr.uiMgr.GetPanelByType('RedPacketPanelExt')?.UpdateSoon();
+    if (offer.secondsLeft < 1) this.Open(offer);
+    return false;
+  }
+
+  /** Takes a share. Unless the packet's notice is on screen, the answer opens no window. */
+  Open(offer: RedPacketOffer): void {
+    const notice = Mgr.uiMgr.GetPanelByType('RedPacketPanelExt');
+    const isRefreshOnly = !notice?.visible || notice.offer !== offer;
+    this.Dismiss(offer);
+    this.SendReqGetRedPacketMessage(offer.packet.uniqueId, isRefreshOnly);
+  }
+
+  /** Forgets the packet, and closes its notice. */
+  Dismiss(offer: RedPacketOffer): void {
+    this._offers.delete(offer);
+    Mgr.tips.cues.Withdraw(CueKeyOf(offer));
   }
 
   /**
@@ -45,8 +89,8 @@ export class RedpacketModMgr {
     Mgr.msgMgr.Send(new ReqOpenRedPacketPanelMessage({ uniqueId }));
   }
 
-  SendReqGetRedPacketMessage(uniqueId: Long): void {
-    Mgr.msgMgr.Send(new ReqGetRedPacketMessage({ uniqueId }));
+  SendReqGetRedPacketMessage(uniqueId: Long, isRefreshOnly = false): void {
+    Mgr.msgMgr.Send(new ReqGetRedPacketMessage({ uniqueId }), isRefreshOnly);
   }
 
   SendReqOpenRedPacketRecordPanelMessage(): void {
