@@ -107,7 +107,7 @@ export async function playMeetingScene(): Promise<void> {
   const sum = [...packet.rest, ...packet.taken.map(({ num }) => num)].reduce((a, b) => a + b, 0);
   await expectState(li, 'a share for each of the three', () => names.length === 3);
   await expectState(li, 'the whole sum in the shares', () => sum === packet.sum);
-  await tapControl(li, 'RedPacketInfoExt.btnClose');
+  await li.evaluate(() => company.closeWindow('RedPacketInfoExt'));
   answerOptions.isRedPacketScene = false;
 
   await tapControl(li, 'ShortcutPanelExt.sbtnShousuo');

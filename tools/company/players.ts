@@ -154,9 +154,11 @@ export async function closeChats(page: Page) {
   }
 }
 
-/** Opens a red packet. If the player is too slow, it opens by itself and brings a share as well. */
+/** Opens a red packet. If the player is too slow, it opens by itself, and a notice may name the share. */
 export async function openRedPacket(page: Page) {
-  const opened = page.waitForFunction(() => company.findClickPoint('RedPacketInfoExt.btnClose'));
+  const opened = page.waitForFunction(
+    () => company.findClickPoint('RedPacketInfoExt.btnClose') ?? company.findClickPoint('的红包：抢到'),
+  );
   await Promise.race([opened, tapControl(page, 'RedPacketPanelExt.btnChai')]);
   await opened;
 }

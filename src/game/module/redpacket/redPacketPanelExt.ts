@@ -5,7 +5,7 @@ import { Mgr } from '#game/main/mgr';
 import { RedPacketPanel } from '#game/ui/redpacket';
 import type { RedPacketOffer } from './redpacketModMgr';
 
-/** The notice of a red packet that the player can open or refuse. */
+/** The notice of a red packet that the player can open or close. */
 export class RedPacketPanelExt extends RedPacketPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   offer!: RedPacketOffer;

@@ -82,7 +82,7 @@ export class ReqOpenRedPacketPanelMessage extends request(
 
 /**
  * Opens the packet and takes a share. Sent without a tap 15 seconds after each `ResRedPacketBriefMessage`, unless the
- * player has refused the packet.
+ * player has closed its notice.
  */
 export class ReqGetRedPacketMessage extends request(
   133202,

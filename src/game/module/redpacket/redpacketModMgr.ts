@@ -1,3 +1,4 @@
+import { EscapeMarkup } from '#engine/common/markup';
 import type { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
@@ -11,7 +12,7 @@ import {
   type ResRedPacketPanelMessage,
 } from './redpacketMessages';
 
-/** A red packet (红包) that the player has neither opened nor refused. */
+/** A red packet (红包) that the player has neither opened nor closed. */
 export interface RedPacketOffer {
   readonly packet: RedPacketBriefInfo;
   /** Until the packet opens by itself. */
@@ -30,13 +31,8 @@ export class RedpacketModMgr {
     this._offers.clear();
   }
 
-  /** A notice from outside would cover the beginning of a run. */
-  OnMapEntered(): void {
-    if (Mgr.zone.IsInZoneMap()) Mgr.tips.cues.Withdraw('red packet');
-  }
-
   RecvResRedPacketBriefMessage({ redPacketBriefInfo: packet }: ResRedPacketBriefMessage): void {
-    // The server may repeat it after a lost connection.
+    // The server may offer the packet again after a lost connection.
     if ([...this._offers].some((offer) => offer.packet.uniqueId.Equal(packet.uniqueId))) return;
     const offer: RedPacketOffer = { packet, secondsLeft: autoOpenSeconds };
     this._offers.add(offer);
@@ -48,19 +44,21 @@ export class RedpacketModMgr {
     });
   }
 
-  /** Returns true if the countdown is over. */
+  /** Returns true once the packet is opened or closed. */
   private _CountDown(offer: RedPacketOffer): boolean {
     if (!this._offers.has(offer)) return true;
     // Without a connection the share would be lost.
     if (Mgr.msgMgr.state !== 'playing') return false;
-    offer.secondsLeft--;
+    offer.secondsLeft = Math.max(0, offer.secondsLeft - 1);
     Mgr.uiMgr.GetPanelByType('RedPacketPanelExt')?.UpdateSoon();
-    if (offer.secondsLeft < 1) this.Open(offer);
-    return false;
+    // Many requests at once would be dropped.
+    if (!offer.secondsLeft && !TimerUtil.BlockTime('red packet', 500)) this.Open(offer);
+    return !this._offers.has(offer);
   }
 
   /** Takes a share. Unless the packet's notice is on screen, the answer opens no window. */
   Open(offer: RedPacketOffer): void {
+    if (Mgr.msgMgr.state !== 'playing') return;
     const notice = Mgr.uiMgr.GetPanelByType('RedPacketPanelExt');
     const isRefreshOnly = !notice?.visible || notice.offer !== offer;
     this.Dismiss(offer);
@@ -73,12 +71,11 @@ export class RedpacketModMgr {
     Mgr.tips.cues.Withdraw(CueKeyOf(offer));
   }
 
-  /**
-   * Shows the shares of the opened packet. If the player has opened something else meanwhile, they are only listed in
-   * `RedPacketMainExt`.
-   */
+  /** Shows the shares of the opened packet. If no window may open, a notice names the player's own. */
   RecvResRedPacketPanelMessage({ redPacketInfo }: ResRedPacketPanelMessage): void {
+    const { senderName, myNum } = redPacketInfo;
     if (Mgr.msgMgr.requests.mayOpenWindow) Mgr.uiMgr.ShowPanelByType('RedPacketInfoExt').SetData(redPacketInfo);
+    else if (myNum) Mgr.tips.ShowNotice(`${EscapeMarkup(senderName)}的红包：抢到${myNum}元宝`);
   }
 
   RecvResRedPacketMyLogMessage({ records }: ResRedPacketMyLogMessage): void {
