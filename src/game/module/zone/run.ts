@@ -34,8 +34,8 @@ export class Run {
   /** Ends of the time beside the mini map, where 0 hides it, and of the one in the tracker, where null is unknown. */
   private _stripEndsAtMs = 0;
   private _trackerEndsAtMs: number | null = null;
-  /** Shows the victory; called after the boss's last words, unless the player asks to leave before. */
-  ShowVictory: (() => void) | null = null;
+  /** The victory, until it is shown. `id` is that of the dungeon, or the floor of the tower. */
+  victory: { id: number; isFirstClear: boolean } | null = null;
 
   /** `map` is the player's. `zone` is the dungeon's id; until the server names it, that of the run before. */
   constructor(
@@ -99,6 +99,12 @@ export class Run {
       else if (this._mayLackKills && countdown) this._trackerEndsAtMs ??= endsAtMs;
     }
     if (this._mayLackKills) this._CountUnseenKills(message);
+  }
+
+  /** Called when the result is shown, or the player asks to leave. In the tower the next floor may follow. */
+  End(): void {
+    this.startsAtMs = 0;
+    this.victory = null;
   }
 
   // Kills
