@@ -101,6 +101,11 @@ export class Run {
     if (this._mayLackKills) this._CountUnseenKills(message);
   }
 
+  /** Called when the server names the current wave of the experience dungeon, which may be before the first report. */
+  SetFirstWave(wave: number): void {
+    if (this.kind === TYPE_JY) this.firstWave ||= wave;
+  }
+
   /** Called when the result is shown, or the player asks to leave. In the tower the next floor may follow. */
   End(): void {
     this.startsAtMs = 0;
