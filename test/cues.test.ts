@@ -168,8 +168,8 @@ test.each<[string, () => () => void]>([
   [
     'a beaten boss says its last words',
     () => {
-      Mgr.zone.run.ShowVictory = () => {};
-      return () => void (Mgr.zone.run.ShowVictory = null);
+      Mgr.zone.run.victory = { id: 1, isFirstClear: true };
+      return () => void (Mgr.zone.run.victory = null);
     },
   ],
   [

@@ -97,7 +97,7 @@ const trackerEntry = (mapId: number, pageIndex: number, receiveState: () => void
   await loadAtlases(...atlasNames);
   // The tracker reads the id of the current map, while the background shows another map.
   Mgr.sceneMap.nMapId = mapId;
-  Mgr.zone.run = new Run(mapId, Mgr.sceneMap.ZoneType);
+  Mgr.zone.run = new Run(mapId);
   const tracker = Mgr.task._taskTrackPanel!;
   tracker.UpdateView();
   receiveState();

@@ -31,7 +31,7 @@ const DeathKind = { BODY_STAYS: 3, BODY_REMOVED: 4 } as const;
  */
 const bodyTimesMs = { normal: 1500, boss: 3000, extraAfterLastWords: 2600, keepObject: 3000 } as const;
 
-/** HP, death and return of monsters. Deaths are handled in a frame that has time for them. */
+/** HP, death and return of monsters. Deaths are shown in a frame that has time for them. */
 export class MonsterModMgr extends BossLists {
   private readonly _delTimeIds = new Map<number, number>();
   private readonly _delRemoveHash = new Map<number, number>();
@@ -79,8 +79,11 @@ export class MonsterModMgr extends BossLists {
     if (monster && !monster.nCurHp) this._lastWordsByGid.set(monster.nGid, saycontent ?? '');
   }
 
+  /** Counts the kill at once, since the next message may be about another wave. The body falls in a later frame. */
   RecvResMonsterDieMessage(message: ResMonsterDieMessage): void {
     const gid = message.monsterId.toGID();
+    const monster = this._FindMonster(message.monsterId);
+    if (monster && message.die === DeathKind.BODY_REMOVED) Mgr.zone.run.CountKill(monster.nBodyModelId);
     this._waitingDeaths.set(gid, message);
     const Run = () => {
       if (this._waitingDeaths.get(gid) !== message) return;
@@ -90,11 +93,9 @@ export class MonsterModMgr extends BossLists {
     TimeTaskMgr.AddTask(TimeTaskMgr.NORMAL_PRIORITY, Run, null, null, 0, TimeTaskMgr.TYPE_SCENE);
   }
 
-  /** Called before the next wave is reported, whose kills are counted anew. */
-  HandleWaitingDeaths(): void {
-    const deaths = [...this._waitingDeaths.values()];
+  /** The deaths on the last map aren't shown any more. */
+  OnMapEntered(): void {
     this._waitingDeaths.clear();
-    for (const message of deaths) this._ResMonsterDieMessage(message);
   }
 
   /** Isn't delayed, since the next messages are about the new life. A death that still waits is dropped. */
@@ -124,7 +125,7 @@ export class MonsterModMgr extends BossLists {
     this._lastWordsByGid.delete(monster.nGid);
     if (slayer && Q_monster.Get(monster.nBodyModelId)) FlyBackEffect.Create(slayer, monster, type);
     this.BeginTweenDel(monster, hasSpoken);
-    this._CountKill(monster.nBodyModelId);
+    this._ShowKill(monster.nBodyModelId);
   }
 
   /**

@@ -74,7 +74,7 @@ export class WorldBossPanelExt extends WorldBossPanel {
 
   override OnShow(): void {
     super.OnShow();
-    this._pages.Get<WorldBossMainExt>(kinds.WORLDBOSS)?.ClearChoice();
+    if (this.showType === kinds.WORLDBOSS) this._pages.Get<WorldBossMainExt>(kinds.WORLDBOSS)?.ClearChoice();
     // The page of the valley's event has no tab: only the event itself opens it.
     if (this.showType === kinds.ERENGU) this.ShowFieldBosses();
     Mgr.monster.SendReqQueryBossListMessage();

@@ -1,3 +1,4 @@
+import { Q_exp_zone } from '#game/data/bean/battles';
 import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import type { CellItem } from '#game/utils/gridUtil';
@@ -24,10 +25,8 @@ export class ExpFubenWinExt extends FubenWinExt {
   }
 
   private _WaveRewards(): CellItem[] {
-    const { run } = Mgr.zone;
-    // The fight goes on behind the result of a player who ends it early.
-    const waves = run.WavesUpTo(Math.max(this._zoneModelId, run.wave - 1));
+    const waves = Mgr.zone.run.WavesUpTo(this._zoneModelId);
     const waveRewards = AddUpItems(waves.flatMap(({ q_reward }) => ItemUtil.ParseReward(q_reward)));
-    return [...waveRewards, ...this._DropsOf(waves.at(-1)?.q_zone ?? 0)];
+    return [...waveRewards, ...this._DropsOf(Q_exp_zone.Get(this._zoneModelId)?.q_zone ?? 0)];
   }
 }

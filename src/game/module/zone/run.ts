@@ -1,6 +1,7 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_exp_zone } from '#game/data/bean/battles';
 import { Q_scene_monter_zone, Q_zone } from '#game/data/bean/zones';
+import { ZoneOf } from '#game/data/mapKinds';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { EnumZoneType } from './enumZoneType';
 import type { ResZoneCountdownToClientMessage, ResZoneTrackingToClientMessage } from './zoneMessages';
@@ -12,8 +13,9 @@ export const startCountdownType = 0;
 const LimitMsOf = (zone: number) => Q_zone.Get(zone)?.q_exist_time ?? 0;
 
 /**
- * What is known of the dungeon on this map. There is always one: outside, its kind is 0. Its times are milliseconds of
- * the device's clock, since the next heartbeat may set the server's anew.
+ * The player's stay in a dungeon, from its first map to its last. There is always one: on an open map its kind is 0, and
+ * it ends with that map. Its times are milliseconds of the device's clock, since the next heartbeat may set the server's
+ * anew.
  */
 export class Run {
   /** The last wave, or floor of the tower, that the server has named; 0 before. */
@@ -21,26 +23,39 @@ export class Run {
   /** The first one in this run. A guess after a login: the server may name only the current one. */
   firstWave = 0;
   /** Kills by model; in the experience dungeon and the tower only those of the current wave. */
-  readonly kills = new Map<number, number>();
+  private readonly _kills = new Map<number, number>();
   /**
    * Monsters may have fallen unseen: before the player came, or while the connection was lost. Nobody says whether a run
    * is a new one, so the first report that names living monsters gives the count, in a new run as well.
    */
-  mayLackKills = true;
+  private _mayLackKills = true;
   /** When the countdown to the start ends; 0 without one. Until then the tracker's time stands still. */
   startsAtMs = 0;
   /** Ends of the time beside the mini map, where 0 hides it, and of the one in the tracker, where null is unknown. */
   private _stripEndsAtMs = 0;
   private _trackerEndsAtMs: number | null = null;
-  /** Shows the victory; called after the boss's last words, unless the player asks to leave before. */
-  ShowVictory: (() => void) | null = null;
+  /** The victory, until it is shown. `id` is that of the dungeon, or the floor of the tower. */
+  victory: { id: number; isFirstClear: boolean } | null = null;
 
-  /** `kind` is an `EnumZoneType`. `zone` is the dungeon's id; until the server names it, that of the run before. */
+  /** `map` is the player's. `zone` is the dungeon's id; until the server names it, that of the run before. */
   constructor(
-    readonly map = 0,
-    readonly kind = 0,
+    public map = 0,
     public zone = 0,
   ) {}
+
+  /** An `EnumZoneType`; 0 on an open map. */
+  get kind(): number {
+    return ZoneOf(this.map)?.q_zone_type ?? 0;
+  }
+
+  /** Called on each map that the player enters. Returns false if it doesn't belong to this run's dungeon. */
+  GoOnTo(map: number): boolean {
+    const dungeon = ZoneOf(map);
+    // After a lost connection the player enters the same map again, which may be an open one.
+    const isSameRun = map === this.map || (!!dungeon && dungeon === ZoneOf(this.map));
+    if (isSameRun) this.map = map;
+    return isSameRun;
+  }
 
   /** True if the tracker shows one wave, with its time. */
   private get _isTrackedByWave(): boolean {
@@ -51,8 +66,8 @@ export class Run {
     this.zone = zoneModelid;
     this._stripEndsAtMs = 0;
     if (type === startCountdownType) {
-      this.kills.clear();
-      this.mayLackKills = false;
+      this._kills.clear();
+      this._mayLackKills = false;
       this.startsAtMs = time && TimerUtil.GetTimer() + time * 1000;
       if (!this._isTrackedByWave && this.kind !== TYPE_KFDR) this._trackerEndsAtMs = null;
     }
@@ -71,7 +86,7 @@ export class Run {
 
   Report(message: ResZoneTrackingToClientMessage): void {
     const { zoneModelid, deployNum, countdown } = message;
-    if (this._isTrackedByWave && deployNum !== this.wave) this.kills.clear();
+    if (this._isTrackedByWave && deployNum !== this.wave) this._kills.clear();
     this.zone = zoneModelid;
     this.wave = deployNum;
     this.firstWave ||= deployNum;
@@ -81,28 +96,66 @@ export class Run {
       this._stripEndsAtMs = countdown && endsAtMs;
       if (this._isTrackedByWave) this._trackerEndsAtMs = endsAtMs;
       // A guess: after a return nobody says how long the dungeon lasts, so the time of one wave stands in.
-      else if (this.mayLackKills && countdown) this._trackerEndsAtMs ??= endsAtMs;
+      else if (this._mayLackKills && countdown) this._trackerEndsAtMs ??= endsAtMs;
     }
-    if (this.mayLackKills) this._CountUnseenKills(message);
+    if (this._mayLackKills) this._CountUnseenKills(message);
+  }
+
+  /** Called when the server names the current wave of the experience dungeon, which may be before the first report. */
+  SetFirstWave(wave: number): void {
+    if (this.kind === TYPE_JY) this.firstWave ||= wave;
+  }
+
+  /** Called when the result is shown, or the player asks to leave. In the tower the next floor may follow. */
+  End(): void {
+    this.startsAtMs = 0;
+    this.victory = null;
+  }
+
+  // Kills
+
+  KillsOf(model: number): number {
+    return this._kills.get(model) ?? 0;
+  }
+
+  CountKill(model: number): void {
+    this._kills.set(model, this.KillsOf(model) + 1);
+  }
+
+  /** Sets whether the boss of this map is dead. */
+  SetBossDead(model: number, isDead: boolean): void {
+    this._kills.set(model, Number(isDead));
+  }
+
+  OnLineLost(): void {
+    this._mayLackKills = true;
   }
 
   /**
    * Counts the monsters that have come and aren't alive, if the report names living ones of this dungeon. A guess: where
-   * waves come by time, those before may still live, and some of a wave that is just appearing are missing.
+   * waves come by time, those of earlier waves may still live, and some of a model that is just appearing are missing.
    */
   private _CountUnseenKills({ zoneModelid, deployNum, monsterid, monsterNum }: ResZoneTrackingToClientMessage): void {
-    const fallen = new Map<number, number>();
-    const Add = (model: number, count: number) => fallen.set(model, count + (fallen.get(model) ?? 0));
-    for (const { q_zone, q_order, q_monster, q_num } of Q_scene_monter_zone.GetList())
-      if (q_zone === zoneModelid && (this.kind === TYPE_JY ? q_order === deployNum : q_order <= deployNum))
-        Add(q_monster, q_num);
+    const LivingOf = (model: number) =>
+      monsterid.reduce((sum, id, i) => sum + (id === model ? (monsterNum[i] ?? 0) : 0), 0);
+    const groups = Q_scene_monter_zone.GetList().filter(({ q_zone }) => q_zone === zoneModelid);
+    const models = [...new Set(groups.map(({ q_monster }) => q_monster))];
     // In the tower the death of the only target ends the floor.
-    const isTold = monsterid.length === monsterNum.length && monsterid.some((model) => fallen.has(model));
-    if (!isTold || this.kind === TYPE_WD) return;
-    monsterid.forEach((model, i) => Add(model, -monsterNum[i]));
-    for (const [model, count] of fallen) this.kills.set(model, Math.max(0, count));
-    this.mayLackKills = false;
+    if (this.kind === TYPE_WD || !models.some(LivingOf)) return;
+    this._mayLackKills = false;
+    const firstWave = this.kind === TYPE_JY ? deployNum : 0;
+    for (const model of models) {
+      const living = LivingOf(model);
+      // A model of the current wave that isn't named may be still to come, such as its boss.
+      const lastWave = living ? deployNum : deployNum - 1;
+      const count = groups
+        .filter(({ q_monster, q_order }) => q_monster === model && q_order >= firstWave && q_order <= lastWave)
+        .reduce((sum, { q_num }) => sum + q_num, -living);
+      this._kills.set(model, Math.max(this.KillsOf(model), count));
+    }
   }
+
+  // Times
 
   get stripSecondsLeft(): number {
     return Math.max(0, this._stripEndsAtMs - TimerUtil.GetTimer()) / 1000;

@@ -46,15 +46,8 @@ export class ZonejianghuModMgr {
 
   RecvResJianghuResultToClientMessage({ stepId, result }: ResJianghuResultToClientMessage): void {
     if (stepId === towerQuestFloor && Mgr.task.aCurTaskId === towerQuestId) this._LeaveAfterDelay();
-    else if (result === victoryResult) {
-      const isFirstClear = stepId > this.jianghuMaxWave;
-      Mgr.zone.ShowAfterLastWords(() => this._ShowVictory(stepId, isFirstClear));
-    } else Mgr.zone.ShowDefeat();
-  }
-
-  /** Not shown if the player has left the tower meanwhile, for example by a lost connection. */
-  private _ShowVictory(floor: number, isFirstClear: boolean): void {
-    if (Mgr.zone.IsInZoneMap()) Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(floor, 0, isFirstClear);
+    else if (result === victoryResult) Mgr.zone.OnVictory(stepId, stepId > this.jianghuMaxWave);
+    else Mgr.zone.ShowDefeat();
   }
 
   private _LeaveAfterDelay(): void {

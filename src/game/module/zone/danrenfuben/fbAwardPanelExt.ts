@@ -9,11 +9,10 @@ import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 import { EnumZoneType } from '../enumZoneType';
 import { TaskRewardsGridCon } from '../taskRewardsGridCon';
+import { wavesPerFirstReward } from '../zoneRules';
 import { StoryRewardsOf } from './juqingFubenFrameExt';
 
 const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD, TYPE_VIP } = EnumZoneType;
-/** Every fifth wave has a reward for clearing it the first time. */
-const wavesPerFirstReward = 5;
 const cellGapPx = 5;
 const cyan = '00eefd';
 const titleByZoneType: Readonly<Record<number, string>> = {

@@ -155,7 +155,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     const ProgressText = (done: number, colour: string) => AddColor(`<u>${name}</u>(${done}/${q_num})`, colour);
     const killText = AddColor('击杀: ', pale);
     if (alive === undefined) {
-      const killCount = Mgr.zone.run.kills.get(q_monster) ?? 0;
+      const killCount = Mgr.zone.run.KillsOf(q_monster);
       const isDone = killCount >= q_num;
       label.SetHtmlText(killText + ProgressText(Math.min(killCount, q_num), isDone ? gray : green));
       mark.visible = isDone;
@@ -212,8 +212,6 @@ export class FBTaskPanelExt extends FBTaskPanel {
     const boss = Mgr.monster.curWorldBossInfo!;
     const row = Q_boss_world.Get(boss.monsterModelId)!;
     const { x, y } = BossPositionOf(row.q_boss_id);
-    // The answer to the query below says whether the boss is dead.
-    Mgr.zone.run.kills.delete(row.q_boss_id);
     this._AddRow({ q_monster: row.q_boss_id, q_num: 1, q_center_x: x, q_center_y: y });
     if (kind === 'bounty') this._ShowRespawnTime(boss.status);
     else if (!Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_WORLDBOSS)) {
@@ -268,22 +266,19 @@ export class FBTaskPanelExt extends FBTaskPanel {
     if (monsterModelId !== Mgr.monster.curWorldBossInfo?.monsterModelId) return;
     this.imgGo.visible = status === 0;
     this.imgDie.visible = status !== 0;
-    if (status !== 0) this.UpdateLabel(monsterModelId);
+    this.UpdateLabel(monsterModelId);
     if (KindOfMap(Mgr.sceneMap.nMapId) === 'bounty') this._ShowRespawnTime(status);
   }
 
   // Progress
 
-  /** Counts a kill. For an event's bosses the server sends who is alive. */
+  /** Called when the kills of a monster have changed. For an event's bosses the server sends who is alive. */
   UpdateLabel(monsterModelId: number): void {
-    const { kills } = Mgr.zone.run;
-    const killCount = (kills.get(monsterModelId) ?? 0) + 1;
-    kills.set(monsterModelId, killCount);
     const row = this._rows.find(({ q_monster, alive }) => q_monster === monsterModelId && alive === undefined);
     if (!row) return;
     const rowIndex = this._rows.indexOf(row);
     this._UpdateRow(row);
-    if (killCount < row.q_num) this._targetPoint = { x: row.q_center_x, y: row.q_center_y };
+    if (Mgr.zone.run.KillsOf(monsterModelId) < row.q_num) this._targetPoint = { x: row.q_center_x, y: row.q_center_y };
     else if (this._rows.length > 3 && this._rows.length - rowIndex >= 3) this._list.ScrollTo(0, rowIndex * rowHeightPx);
   }
 
