@@ -48,8 +48,8 @@ export class Run {
     return ZoneOf(this.map)?.q_zone_type ?? 0;
   }
 
-  /** Called on each map that the player enters. Returns false if it doesn't belong to this run's dungeon. */
-  GoOnTo(map: number): boolean {
+  /** Continues the run on this map if it belongs to the same dungeon, and returns true then. */
+  ContinueOn(map: number): boolean {
     const dungeon = ZoneOf(map);
     // After a lost connection the player enters the same map again, which may be an open one.
     const isSameRun = map === this.map || (!!dungeon && dungeon === ZoneOf(this.map));
@@ -142,11 +142,11 @@ export class Run {
     const models = [...new Set(groups.map(({ q_monster }) => q_monster))];
     // In the tower the death of the only target ends the floor.
     if (this.kind === TYPE_WD || !models.some(LivingOf)) return;
-    this._mayLackKills = false;
+    this._mayLackKills = groups.some(({ q_monster, q_order }) => q_order === deployNum && !LivingOf(q_monster));
     const firstWave = this.kind === TYPE_JY ? deployNum : 0;
     for (const model of models) {
       const living = LivingOf(model);
-      // A model of the current wave that isn't named may be still to come, such as its boss.
+      // A model of the current wave that isn't named may be still to come, such as its boss. The next report tells.
       const lastWave = living ? deployNum : deployNum - 1;
       const count = groups
         .filter(({ q_monster, q_order }) => q_monster === model && q_order >= firstWave && q_order <= lastWave)
