@@ -52,10 +52,10 @@ const defaults = {
    */
   bossFigures: 0,
   /**
-   * Whether fights stay near the player. Outside dungeons, taps on the attack and skill buttons then find only monsters
-   * some steps away in full view and bosses on the screen, not all that auto-fight would go on to, and prefer the nearest
-   * to a selected one that the player has left. A player who stands idle and is hit strikes back also if another monster
-   * is selected, but out of reach or not by the player.
+   * Whether fights stay near the player. Outside dungeons, the attack and skill buttons then find only monsters some steps
+   * away in full view and bosses on the screen, not all that auto-fight would go on to, and prefer the nearest to one
+   * that the player has left without ever choosing it. A player who stands idle strikes back at any monster, also if
+   * another target is selected.
    */
   fightsNearby: false,
   /** Talks and mails show large paintings of NPCs, by their ids. */

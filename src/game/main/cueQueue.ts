@@ -118,7 +118,9 @@ function IsEdgeFree(): boolean {
 const IsInTheWay = ({ showLayerType, opensByItself }: MUIPanel): boolean =>
   showLayerType === PanelLayer.TOP || opensByItself;
 
-const IsBossInWindow = (): boolean =>
+/** True if a boss is on the screen, and bosses mark on the ground where they will hit. */
+const MayMarksAppear = (): boolean =>
+  Object.keys(Extra('dangerMarks')).length > 0 &&
   !!Mgr.sceneObj.GetNearestMonster((monster) => monster.IsBoss() && IsInWindow(monster));
 
 /** Between two maps and during a victory the player wouldn't see it. In a fight it would be in the way. */
@@ -130,7 +132,7 @@ function MayShow({ place, addedAtMs, isUrgent }: Cue, now: number): boolean {
   // A player who steers may be fleeing.
   const isAutoFight = Mgr.player.isAutoFight && !Mgr.mainPlayer?.IsActiveState();
   const waitedMs = now - addedAtMs;
-  if (!isAutoFight && !isUrgent && waitedMs < maxBossFightMs && IsBossInWindow()) return false;
+  if (!isAutoFight && !isUrgent && waitedMs < maxBossFightMs && MayMarksAppear()) return false;
   // Between two enemies the server may say that the player doesn't fight.
   const isFighting = Mgr.mainPlayer?.isInFightState || Mgr.mainPlayer?.oCtrlAutoFight?.nAutoAttackGID;
   // A text field would close, and the next letters would steer the player.

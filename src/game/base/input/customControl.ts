@@ -32,11 +32,10 @@ const nextRunMs = 600;
 const attackEverySeconds = 0.25;
 /** The longest pause between two taps in a fight by hand. */
 const maxBetweenTapsMs = 1000;
-/**
- * A held attack button goes on to monsters within this distance of the place where the player has begun. With
- * `Extras.fightsNearby`, a tap finds none farther away but bosses.
- */
+/** Where fights stay nearby, they include monsters within this distance of the place where they have begun. */
 const nearbyCells = 9;
+/** They also include monsters this near to the player, wherever that is. */
+const besideCells = 4;
 /** The reason why an enemy can't be attacked is shown at most once in this time. */
 const refusalNoticeIntervalMs = 1000;
 /** The joystick orders runs of this length. */
@@ -69,19 +68,25 @@ export function CellAhead(from: Point, direction: number, cells: number): Point 
   return { x: Math.max(0, Math.min(nGridWMax - 1, x)), y: Math.max(0, Math.min(nGridHMax - 1, y)) };
 }
 
-const IsWithin = (cells: number, center: Point) => (object: SceneBaseObject) =>
-  ToolMap.CalcDistance(object.GetGridPt(), center) <= cells;
+/** Returns a test for bosses on the screen, and for other monsters in full view within this distance of a place. */
+const IsNear = (cells: number, place: Point) => (monster: SceneMonster) =>
+  monster.IsBoss()
+    ? IsInWindow(monster)
+    : IsInFullView(monster) && ToolMap.CalcDistance(monster.GetGridPt(), place) <= cells;
 
 /**
- * Returns which monsters an attack button finds; null for all that auto-fight would go on to, as in dungeons. `heldFrom`
- * is where the player has begun to hold the button.
+ * Returns whom an attack or skill button attacks: the selected target, else the nearest monster. Where fights stay nearby,
+ * that must be near `start`, where the button's first attack was, or beside the player; and a monster that the player has
+ * left, but never chosen, doesn't count as selected.
  */
-function MonsterFilter(heldFrom: Point | null): ((monster: SceneMonster) => boolean) | null {
-  if (Mgr.zone.IsInZoneMap()) return null;
-  if (heldFrom) return IsWithin(nearbyCells, heldFrom);
-  if (!Extra('fightsNearby')) return null;
-  const IsNear = IsWithin(nearbyCells, Mgr.mainPlayer!.GetGridPt());
-  return (monster) => (monster.IsBoss() ? IsInWindow(monster) : IsInFullView(monster) && IsNear(monster));
+function FindTarget(selected: SceneBaseObject | null, start: Point): SceneBaseObject | null {
+  if (!Extra('fightsNearby') || Mgr.zone.IsInZoneMap()) return selected ?? Mgr.sceneObj.GetNearestMonster();
+  const player = Mgr.mainPlayer!;
+  const IsBeside = IsNear(besideCells, player.GetGridPt());
+  const IsAround = IsNear(nearbyCells, start);
+  const isKept = Mgr.map.isTargetChosen || player.oCtrlAutoFight!.nAutoAttackGID;
+  const isLeft = !isKept && Mgr.sceneObj.aMonsterList.some((one) => one === selected && !IsBeside(one));
+  return selected && !isLeft ? selected : Mgr.sceneObj.GetNearestMonster((one) => IsBeside(one) || IsAround(one));
 }
 
 /** The floating joystick, and the buttons beside it. */
@@ -99,8 +104,8 @@ export const CustomControl = {
   _repeatTimerId: 0,
   /** When an attack or skill button has last asked for an attack. */
   _attackMs: Number.NEGATIVE_INFINITY,
-  /** True if the attack button has been held, to repeat attacks: then letting it go is no tap. */
-  _hasRepeated: false,
+  /** Where the held attack button's first attack was; null before it: then the button attacks when it is let go. */
+  _heldFrom: null as Point | null,
 
   Init(panel: ControlPanel): void {
     CustomControl._panel = panel;
@@ -120,9 +125,8 @@ export const CustomControl = {
       };
       events.AddMouseEventListener(TouchPhase.Began, OnPressed, CustomControl);
       button.OnClick(() => {
-        const isEndOfHold = !i && CustomControl._hasRepeated;
-        if (!i) CustomControl._hasRepeated = false;
-        if (!isEndOfHold) CustomControl._HandleSkillEvent(button, i + 1);
+        if (i || !CustomControl._heldFrom) CustomControl._HandleSkillEvent(button, i + 1);
+        if (!i) CustomControl._heldFrom = null;
       });
       // Another finger may use a skill while the basic attack's button is held.
       if (i) return;
@@ -139,29 +143,18 @@ export const CustomControl = {
   },
 
   /**
-   * While the basic attack's button is held, the player goes on from one enemy to the next nearby, until a defeat:
-   * after the revival, or behind the window that follows a lost dungeon, the finger would begin another fight. The
-   * joystick comes first: each attack would stop a player who steers out of danger.
+   * While the basic attack's button is held, the player goes on from one enemy to the next, until a defeat: after the
+   * revival, or behind the window that follows a lost dungeon, the finger would begin another fight. The joystick comes
+   * first: each attack would stop a player who steers out of danger.
    */
   _StartRepeatedAttack(button: SkillButton): void {
     CustomControl._StopRepeatedAttack();
-    CustomControl._hasRepeated = false;
-    let start = Mgr.mainPlayer?.GetGridPt();
-    let mayBeTap = true;
+    CustomControl._heldFrom = null;
     const AttackNext = () => {
       const player = Mgr.mainPlayer;
-      if (player?.IsDeadState()) {
-        CustomControl._StopRepeatedAttack();
-        CustomControl._hasRepeated = true;
-        return;
-      }
-      if (!player || player.oCtrlAutoFight?.nAutoAttackGID) return;
-      // While the player steers, a slow tap attacks when it ends: the first repetition doesn't make it a hold yet.
-      CustomControl._hasRepeated = !(mayBeTap && CustomControl._isMoving);
-      mayBeTap = false;
-      // A player who is farther away has steered, or a quest or an exit has led there.
-      if (CustomControl._isMoving || !start || !IsWithin(nearbyCells, start)(player)) start = player.GetGridPt();
-      if (!CustomControl._isMoving) CustomControl._HandleSkillEvent(button, 1, start);
+      if (!player || player.IsDeadState()) CustomControl._StopRepeatedAttack();
+      else if (CustomControl._isMoving) CustomControl._heldFrom = null;
+      else if (!player.oCtrlAutoFight?.nAutoAttackGID) CustomControl._HandleSkillEvent(button, 1, true);
     };
     CustomControl._repeatTimerId = TimerUtil.TimeUpdate(AttackNext, CustomControl, attackEverySeconds);
   },
@@ -172,10 +165,10 @@ export const CustomControl = {
   },
 
   /**
-   * Casts a skill at the selected target, else at the nearest monster, else on the spot: also if an NPC is selected. A
-   * selected player who can't be attacked is ignored. If the button is held, `heldFrom` is where that has begun.
+   * Casts a skill at the target, or on the spot if there is none: also if an NPC is selected. A selected player who can't
+   * be attacked is ignored.
    */
-  _HandleSkillEvent(button: SkillButton, number: number, heldFrom: Point | null = null): void {
+  _HandleSkillEvent(button: SkillButton, number: number, isHeld = false): void {
     const player = Mgr.mainPlayer;
     const control = player?.oCtrlAutoFight;
     if (!control || !button.data || !player.CanSetState(EnumActionType.ATTACK)) return;
@@ -183,18 +176,12 @@ export const CustomControl = {
     const isBasic = number === 1;
     if ((isBasic && player.IsActionAttacking()) || button.cdImg.isCd) return;
     const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
-    // After a revival, the monster that has beaten the player is still selected, but far away.
-    Mgr.player.roleHeadPanel?.DeselectFarTarget();
-    const MayFind = MonsterFilter(heldFrom);
     const selected = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
-    const monster = Mgr.sceneObj.aMonsterList.find((one) => one === selected);
-    const mayGiveWay = Extra('fightsNearby') && MayFind && monster && monster.nGid !== control.nAutoAttackGID;
-    const isLeftBehind = mayGiveWay && !(MayFind(monster) && control.IsWorthReturning(monster));
-    const chosen = isLeftBehind ? null : selected;
-    const refusal = chosen && Mgr.player.AttackRefusal(chosen);
-    const target = chosen && !refusal ? chosen : Mgr.sceneObj.GetNearestMonster(MayFind);
+    const refusal = selected && Mgr.player.AttackRefusal(selected);
+    if (isHeld) CustomControl._heldFrom ??= player.GetGridPt();
+    const target = FindTarget(refusal ? null : selected, (isHeld && CustomControl._heldFrom) || player.GetGridPt());
     if (target && CanBeAttacked(target)) {
-      if (target !== chosen) control.SelectUnasked(target);
+      Mgr.map.SelTarget(target, false);
       control.SetLockAutoAttackTarget(target, skill);
       // At once, or the joystick's next run might begin before it.
       control.GoonAttackTarget();

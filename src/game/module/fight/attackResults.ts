@@ -138,10 +138,10 @@ function OnPlayerHit(attacker: SceneFightObject | null): void {
   const isNpc = selectedObject instanceof SceneNpc;
   // A chase would lead away from the NPC, who then can't hear the player any more.
   if (isNpc && Mgr.npc.isTalking) return;
-  const control = Mgr.mainPlayer!.oCtrlAutoFight;
   // Another selected target stays only if the player can attack it.
-  if (!selectedObject || isNpc || Mgr.player.AttackRefusal(selectedObject)) control?.SelectUnasked(attacker);
-  if (attacker instanceof SceneMonster && !Mgr.mainPlayer!.isInFightState) control?.CounterAttack(attacker);
+  if (!selectedObject || isNpc || Mgr.player.AttackRefusal(selectedObject)) Mgr.map.SelTarget(attacker, false);
+  if (attacker instanceof SceneMonster && !Mgr.mainPlayer!.isInFightState)
+    Mgr.mainPlayer!.oCtrlAutoFight?.CounterAttack(attacker);
 }
 
 function ShowWound(target: SceneMonster, isByPlayer: boolean): void {

@@ -7,15 +7,19 @@ import { MapUnheeded } from './mapUnheeded';
 export class MapTarget extends MapUnheeded {
   /** Id of the selected object; 0: none. */
   nCurtargetgid = 0;
+  /** False if the player hasn't chosen it: it was the nearest monster, or has hit the player. */
+  isTargetChosen = false;
 
-  SelTarget(target: SceneBaseObject | null): void {
+  SelTarget(target: SceneBaseObject | null, isChosen = true): void {
     const previousTargetGid = this.nCurtargetgid;
     if (previousTargetGid && previousTargetGid !== target?.nGid) {
       this.nCurtargetgid = 0;
+      this.isTargetChosen = false;
       Mgr.player.roleHeadPanel?.SetTarget(null);
     }
     if (!target) return;
     this.nCurtargetgid = target.nGid;
+    this.isTargetChosen ||= isChosen;
     Mgr.player.roleHeadPanel?.SetTarget(target);
   }
 

@@ -243,7 +243,7 @@ export class PlayerFight {
     const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
     const target = Mgr.sceneObj.GetNearestPlayer(CanAttack) ?? (mayAttackMonsters ? this.ChooseMonster() : null);
     if (target) {
-      control.SelectUnasked(target);
+      Mgr.map.SelTarget(target, false);
       control.SetLockAutoAttackTarget(target);
     } else Mgr.guardcpital.CheckAutoCollectChests();
   }

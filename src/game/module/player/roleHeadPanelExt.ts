@@ -1,8 +1,6 @@
 import { EscapeMarkup } from '#engine/common/markup';
 import { JXLAYOUT_LU } from '#engine/ui/base/layoutComponent';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
-import { TimerUtil } from '#engine/utils/timerUtil';
-import { IsInWindow } from '#game/base/scene/inWindow';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
@@ -52,16 +50,6 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
     Mgr.player.roleHeadPanel = this;
     GameEvent.playerLevelUp.Add(this.UpdatePanel, this);
     events.on('resize', () => this.PlaceTargetPortrait(), this);
-    TimerUtil.TimeUpdate(this.DeselectFarTarget, this, 1);
-  }
-
-  /** A target that the player has left behind would keep others from being struck back at. */
-  DeselectFarTarget(): void {
-    const { _curTarget: target } = this;
-    const player = Mgr.mainPlayer;
-    // The player may be walking to the target to attack it.
-    if (!target || !player || player.oCtrlAutoFight?.nAutoAttackGID === target.nGid) return;
-    if (!IsInWindow(target)) Mgr.map.SelTarget(null);
   }
 
   /** Places the target's portrait in the middle of the window. */
