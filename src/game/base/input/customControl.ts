@@ -10,6 +10,7 @@ import { IsInFullView, IsInWindow } from '#game/base/scene/inWindow';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
+import { sightCells } from '#game/base/scene/sceneObjectQuery';
 import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import type { SkillButton } from '#game/module/shortcutbar/skillBar';
@@ -34,7 +35,10 @@ const attackEverySeconds = 0.25;
 const maxBetweenTapsMs = 1000;
 /** Where fights stay nearby, they include monsters within this distance of the place where they have begun. */
 const nearbyCells = 9;
-/** They also include monsters this near to the player, wherever that is. */
+/**
+ * Where fights stay nearby, monsters within this distance of the player are always found. One farther away counts as
+ * left, unless the player has chosen it.
+ */
 const besideCells = 4;
 /** The reason why an enemy can't be attacked is shown at most once in this time. */
 const refusalNoticeIntervalMs = 1000;
@@ -77,15 +81,17 @@ const IsNear = (cells: number, place: Point) => (monster: SceneMonster) =>
 /**
  * Returns whom an attack or skill button attacks: the selected target, else the nearest monster. Where fights stay nearby,
  * that must be near `start`, where the button's first attack was, or beside the player; and a monster that the player has
- * left, but never chosen, doesn't count as selected.
+ * left doesn't count as selected. One that the player has chosen is left when it is out of sight.
  */
 function FindTarget(selected: SceneBaseObject | null, start: Point): SceneBaseObject | null {
   if (!Extra('fightsNearby') || Mgr.zone.IsInZoneMap()) return selected ?? Mgr.sceneObj.GetNearestMonster();
   const player = Mgr.mainPlayer!;
   const IsBeside = IsNear(besideCells, player.GetGridPt());
   const IsAround = IsNear(nearbyCells, start);
-  const isKept = Mgr.map.isTargetChosen || player.oCtrlAutoFight!.nAutoAttackGID;
-  const isLeft = !isKept && Mgr.sceneObj.aMonsterList.some((one) => one === selected && !IsBeside(one));
+  const IsLeft = (one: SceneMonster) =>
+    Mgr.map.isTargetChosen ? ToolMap.CalcDistance(one.GetGridPt(), player.GetGridPt()) >= sightCells : !IsBeside(one);
+  const isLeft =
+    !player.oCtrlAutoFight!.nAutoAttackGID && Mgr.sceneObj.aMonsterList.some((one) => one === selected && IsLeft(one));
   return selected && !isLeft ? selected : Mgr.sceneObj.GetNearestMonster((one) => IsBeside(one) || IsAround(one));
 }
 
@@ -152,9 +158,16 @@ export const CustomControl = {
     CustomControl._heldFrom = null;
     const AttackNext = () => {
       const player = Mgr.mainPlayer;
-      if (!player || player.IsDeadState()) CustomControl._StopRepeatedAttack();
-      else if (CustomControl._isMoving) CustomControl._heldFrom = null;
-      else if (!player.oCtrlAutoFight?.nAutoAttackGID) CustomControl._HandleSkillEvent(button, 1, true);
+      if (!player) return CustomControl._StopRepeatedAttack();
+      const cell = player.GetGridPt();
+      const { _isMoving: isSteered, _heldFrom: start } = CustomControl;
+      // A player who steers, or is taken elsewhere, goes on there.
+      if (start && (isSteered || ToolMap.CalcDistance(start, cell) > nearbyCells)) CustomControl._heldFrom = cell;
+      if (player.IsDeadState()) {
+        // Letting go must not attack.
+        CustomControl._heldFrom ??= cell;
+        CustomControl._StopRepeatedAttack();
+      } else if (!isSteered && !player.oCtrlAutoFight?.nAutoAttackGID) CustomControl._HandleSkillEvent(button, 1, true);
     };
     CustomControl._repeatTimerId = TimerUtil.TimeUpdate(AttackNext, CustomControl, attackEverySeconds);
   },
@@ -178,8 +191,9 @@ export const CustomControl = {
     const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
     const selected = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
     const refusal = selected && Mgr.player.AttackRefusal(selected);
-    if (isHeld) CustomControl._heldFrom ??= player.GetGridPt();
-    const target = FindTarget(refusal ? null : selected, (isHeld && CustomControl._heldFrom) || player.GetGridPt());
+    const cell = player.GetGridPt();
+    const start = isHeld ? (CustomControl._heldFrom ??= cell) : cell;
+    const target = FindTarget(refusal ? null : selected, start);
     if (target && CanBeAttacked(target)) {
       Mgr.map.SelTarget(target, false);
       control.SetLockAutoAttackTarget(target, skill);

@@ -8,7 +8,7 @@ import { chestNpcId, type SceneNpc } from './obj/sceneNpc';
 import type { ScenePlayer } from './obj/scenePlayer';
 
 // Farthest distance of the objects that are found, in cells:
-const sightCells = 20;
+export const sightCells = 20;
 const dungeonSightCells = 99;
 const playerSightCells = 30;
 /** Model of the guild flag, a monster that can only be attacked in the city war. */
