@@ -136,8 +136,8 @@ const isUselessOffer = (who: Who, deal: FullDeal): boolean =>
 function isDealOn(who: Who, deal: FullDeal): boolean {
   const role = roleOf(who);
   if (role.level < deal.minLevel || !spanOf(deal.schedule, role)) return false;
-  const { minLevel = 1, afterQuest } = deal.promotion;
-  if (afterQuest && role.level <= minLevel && !hasFinishedQuest(who, afterQuest)) return false;
+  const { minLevel = 1, questAtMinLevel: quest } = deal.promotion;
+  if (quest && role.level <= minLevel && !hasFinishedQuest(who, quest)) return false;
   const { taken } = progressOf(who, deal);
   if (deal.price && !taken && isUselessOffer(who, deal)) return false;
   return !(deal.page.hidesClaimed && taken >= deal.maxClaims);

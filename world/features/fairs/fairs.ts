@@ -102,8 +102,8 @@ export interface Promotion {
   icon?: string;
   schedule?: Schedule;
   minLevel?: number;
-  /** Players whose level is `minLevel` have to finish this quest first. Above it, all players get the promotion. */
-  afterQuest?: number;
+  /** At `minLevel`, players get the promotion after this quest; above it, all of them do. */
+  questAtMinLevel?: number;
   pages: readonly PromotionPage[];
 }
 

@@ -29,8 +29,7 @@ export default {
   key: EnumActivityKey.M_MRTH,
   windowType: EnumActivityType.M_MRTH,
   icon: 'jinritehui.png',
-  // Its window opens by itself, too: not soon after that of the first recharge.
-  minLevel: 24,
+  minLevel: 13,
   pages: rewardsByWeekDay.map((rewards, i) => ({
     firstDealId: 1401 + i,
     name: '今日特惠',
