@@ -2,6 +2,8 @@ import { Mgr } from '#game/main/mgr';
 import { winSize } from '#platform/winSize';
 import type { SceneBaseObject } from './obj/sceneBaseObject';
 
+/** Monsters and NPCs farther from the player than this, in cells, aren't found outside dungeons. */
+export const sightCells = 20;
 /** Objects this far outside the window count as in it, in pixels. */
 const windowMarginPx = 100;
 

@@ -1,14 +1,14 @@
 import { Q_npc } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
+import { sightCells } from './inWindow';
 import type { SceneActiveObject } from './obj/sceneActiveObject';
 import type { SceneBaseObject } from './obj/sceneBaseObject';
 import type { SceneMonster } from './obj/sceneMonster';
 import { chestNpcId, type SceneNpc } from './obj/sceneNpc';
 import type { ScenePlayer } from './obj/scenePlayer';
 
-// Farthest distance of the objects that are found, in cells:
-export const sightCells = 20;
+// Like `sightCells`, for monsters in dungeons and for players:
 const dungeonSightCells = 99;
 const playerSightCells = 30;
 /** Model of the guild flag, a monster that can only be attacked in the city war. */
