@@ -288,7 +288,7 @@ const hitByMonsterUntil = new Map<Player, number>();
 export const playersHitByMonsters = (): Iterable<Player> => hitByMonsterUntil.keys();
 
 /** True if a monster has hit the player since `time`, and the player hasn't attacked since then. */
-export const isBeatenSince = (player: Player, time: number): boolean =>
+export const isIdleUnderAttack = (player: Player, time: number): boolean =>
   (hitByMonsterUntil.get(player) ?? -Infinity) - fightEndsAfterMs >= time &&
   (lastAttackAt.get(player) ?? -Infinity) < time;
 

@@ -59,7 +59,7 @@ test('monsters live away from the sides of their maps, where lists and buttons w
 test('a fight at a boss lair is visible: not covered by trees or roofs, nor at the edge of the map', () => {
   openTables();
   const leaders = (Object.keys(mapList) as PlaceName[]).flatMap((place) =>
-    fieldMonstersOf(place).filter(({ lairCell }) => lairCell),
+    fieldMonstersOf(place).filter(({ centerCell }) => centerCell),
   );
   expect(leaders.length).toBeGreaterThan(6);
   for (const { name, map, cell } of leaders) {
@@ -79,10 +79,10 @@ test('boss lairs are apart from other monsters and from gathering places', () =>
   for (const place of Object.keys(mapList) as PlaceName[]) {
     const herbs = Object.values(gatherables).flatMap(({ place: home, cells }) => (home === place ? [...cells] : []));
     const fields = fieldMonstersOf(place);
-    for (const { id, name, lairCell } of fields) {
-      if (!lairCell) continue;
+    for (const { id, name, centerCell } of fields) {
+      if (!centerCell) continue;
       const others = [...fields.filter((field) => field.id !== id).map(({ cell }) => cell), ...herbs];
-      const apart = Math.min(...others.map(([x, y]) => Math.hypot(x - lairCell[0], y - lairCell[1])));
+      const apart = Math.min(...others.map(([x, y]) => Math.hypot(x - centerCell[0], y - centerCell[1])));
       expect([name, apart > 10]).toEqual([name, true]);
     }
   }

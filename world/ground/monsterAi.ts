@@ -189,7 +189,7 @@ export class MonsterAi {
     if (now >= monster.nextPlanAt) {
       monster.nextPlanAt = now + planEveryMs;
       this.moveToward(monster, prey, cell, reach, now);
-      // No path leads to players between rocks, but another skill may reach them.
+      // No path leads to players between rocks, but the danger marks of another skill may reach them.
       if (!isNear && !monster.isWalking(now)) chooseNextSkill(monster, now);
     }
     if (!isNear) monster.nextAttackAt = Math.max(monster.nextAttackAt, now + firstAttackDelayMs);

@@ -61,7 +61,7 @@ export class Player {
   /** The last walk belonged to a fight, or the server has stopped it: it doesn't lead through an exit. */
   ignoresExits = false;
 
-  /** Where auto-fight (挂机) has begun; null while it is off. */
+  /** Where auto-fight (挂机) has begun; null while it is off. Set by the feature that turns it on and off. */
   autoFightStart: Point | null = null;
 
   /** True for a resident who fights for others, in their team or dungeon. It gets no part of experience and drops. */
