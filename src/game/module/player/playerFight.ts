@@ -91,7 +91,10 @@ export class PlayerFight {
   StartOrStopAutoFight(): void {
     if (this.isAutoFight) this.TryStopAutoFight();
     else {
+      this.DropPlans(false);
       Mgr.npc.StopInteraction();
+      // A quest that waits would lead away from here.
+      Mgr.task.DropTasks();
       this.FightHere();
     }
   }
@@ -115,13 +118,15 @@ export class PlayerFight {
   }
 
   /**
-   * Called when the player steers, stops, or taps something on the map or a line of an event: no captain or talk leads
-   * away any more. A quest that waits begins after that, or a new one would be lost to a step towards its drops.
+   * Called when the player steers, stops, or taps something on the map or a line of an event: nothing that an earlier tap
+   * has chosen leads away any more. A quest that has come by itself begins after that, or a new one would be lost to a
+   * step towards its drops. Without `endsFollowing` the player still follows the captain, as after a defeat.
    */
-  DropPlans(): void {
-    Mgr.team.StopFollowing();
+  DropPlans(endsFollowing = true): void {
+    if (endsFollowing) Mgr.team.StopFollowing();
     Mgr.npc.ForgetNpc();
-    Mgr.task.DropSummons();
+    Mgr.task.DropTappedTask();
+    Mgr.convoy.isFindNpc = false;
   }
 
   /**
@@ -343,6 +348,7 @@ export class PlayerFight {
   RecvResPlayerDieMessage(message: ResPlayerDieMessage): void {
     const player = Mgr.sceneObj.FindObject<ScenePlayer>(message.personId.toGID());
     if (!player) return;
+      this.DropPlans(false);
     if (player === Mgr.mainPlayer) {
       // Otherwise the player would run back to the winner after the revival.
       player.StopAutoPath();

@@ -66,9 +66,11 @@ export class AutoTask {
     if (isLeaving || (!Mgr.sceneAction.oCtrlObject && !this._MustWait(this.zoneWaitTaskId))) this.zoneWaitTaskId = 0;
   }
 
-  DropSummons(): void {
+  /** Forgets a tapped quest that couldn't begin yet, and the monster that an NPC summons for one. */
+  DropTappedTask(): void {
     this._bounty.DropSummons();
   }
+    if (this.waitTaskId === this._begunTaskId) this.waitTaskId = 0;
 
   /** Called when a large cue has closed, or the window that it has opened. Auto-fight has gone on, and still does. */
   StartAutoTask(): void {
@@ -91,7 +93,11 @@ export class AutoTask {
     // A quest that has waited for a landing may be over.
     if (!Mgr.task.GetTaskInfo(taskModelId)) return;
     if (this._MustWait(taskModelId)) this.zoneWaitTaskId = taskModelId;
-    else if (!Mgr.convoy.isHuSong && !Mgr.team.followState) this.waitTaskId = taskModelId;
+    else if (!Mgr.convoy.isHuSong && !Mgr.team.followState) {
+      this.waitTaskId = taskModelId;
+      // Steering doesn't drop it any more: a bounty's aims are reached, or another round of the same quest has come.
+      if (taskModelId === this._begunTaskId) this._begunTaskId = 0;
+    }
   }
 
   /** True if the quest would end a contest, or lead away from a boss's map. Some of those have quests of their own. */
