@@ -130,20 +130,18 @@ export class PlayerFight {
   }
 
   /**
-   * Ends all that the player is doing, because a tap has chosen something else, or a new quest begins. With `isLeaving`
-   * that is on another map, from where no quest that has waited leads away again. Without `endsConversation` an open
-   * conversation stays: a quest may begin by itself while the player reads.
+   * Ends all that the player is doing, because a tap has chosen something else, or a new quest begins. `map` is where that
+   * leads: from any other than the present one, no quest that has waited leads away again. Without `endsConversation` an
+   * open conversation stays: a quest may begin by itself while the player reads.
    */
-  StopAll(isLeaving = false, endsConversation = true): void {
+  StopAll(map = 0, endsConversation = true): void {
     const player = Mgr.mainPlayer!;
+    const isLeaving = map !== Mgr.sceneMap.nMapId;
     this.DropPlans();
     if (endsConversation) Mgr.npc.CloseConversation();
     Mgr.task.DropTasks(isLeaving);
-    if (isLeaving || !Mgr.sceneAction.oCtrlObject) {
-      // What an earlier tap has chosen for the next landing.
-      Mgr.zone.DropActionAfterLeaving();
-      Mgr.convoy.isFindNpc = false;
-    }
+    // What an earlier tap has chosen for the next landing.
+    if (isLeaving || !Mgr.sceneAction.oCtrlObject) Mgr.zone.DropActionAfterLeaving();
     this._prey = 0;
     player.ClearActiveState();
     player.StopAutoPath();
@@ -348,9 +346,9 @@ export class PlayerFight {
   RecvResPlayerDieMessage(message: ResPlayerDieMessage): void {
     const player = Mgr.sceneObj.FindObject<ScenePlayer>(message.personId.toGID());
     if (!player) return;
-      this.DropPlans(false);
     if (player === Mgr.mainPlayer) {
       // Otherwise the player would run back to the winner after the revival.
+      this.DropPlans(false);
       player.StopAutoPath();
       this._prey = 0;
       player.oCtrlAutoFight?.ClearLockAutoAttackTarget();

@@ -54,7 +54,7 @@ export class AutoTask {
       this.zoneWaitTaskId = taskModelId;
       return;
     }
-    Mgr.player.StopAll(!this._IsOnThisMap(row), false);
+    Mgr.player.StopAll(this._IsOnThisMap(row) ? Mgr.sceneMap.nMapId : 0, false);
     this._begunTaskId = taskModelId;
     if (!Mgr.sceneAction.oCtrlObject || !player.IsCanDoRun(true)) this.waitTaskId = taskModelId;
     else if (!this._DoSpecialTask(row)) this._StartStep(row);
