@@ -46,7 +46,8 @@ export class AutoTask {
     if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !player) return;
     if (Mgr.sceneMap.bChangingState) {
       // A second tap on the quest that changes the map would begin it again after the next landing.
-      if (Extra('keepsTappedQuests')) this.zoneWaitTaskId = taskModelId === this._begunTaskId ? 0 : taskModelId;
+      const isUnderWay = taskModelId === this._begunTaskId && (!!DungeonOf(row) || player.oCtrlAutoPath!.isOnRoute);
+      if (Extra('keepsTappedQuests')) this.zoneWaitTaskId = isUnderWay ? 0 : taskModelId;
       return;
     }
     // No way leads out of a dungeon, but the server may let the player change to another one.
@@ -69,8 +70,8 @@ export class AutoTask {
   /** Forgets a tapped quest that couldn't begin yet, and the monster that an NPC summons for one. */
   DropTappedTask(): void {
     this._bounty.DropSummons();
-  }
     if (this.waitTaskId === this._begunTaskId) this.waitTaskId = 0;
+  }
 
   /** Called when a large cue has closed, or the window that it has opened. Auto-fight has gone on, and still does. */
   StartAutoTask(): void {
@@ -115,8 +116,8 @@ export class AutoTask {
     const player = Mgr.mainPlayer!;
     const { waitTaskId: waiting } = this;
     const isFree = Mgr.sceneAction.oCtrlObject && player.IsCanDoRun(true) && !player.IsActiveState();
-    const isBusy = Mgr.pickMgr.isPickingUp || CustomControl.IsAttacking();
-    if (!waiting || !this.isAutoTask || !isFree || isBusy) return;
+    const isFighting = CustomControl.IsAttacking() || (player.oCtrlAutoFight?.nAutoAttackGID && Mgr.map.isTargetChosen);
+    if (!waiting || !this.isAutoTask || !isFree || isFighting || Mgr.pickMgr.isPickingUp) return;
     if (Extra('readingWindows').some(Mgr.uiMgr.IsPanelShowByName)) return;
     this.waitTaskId = 0;
     this.AutoTask(waiting);
