@@ -59,7 +59,7 @@ export class ActiveMarkModMgr {
 
   GotoActivity(type: number): void {
     const { opensPage, Join } = eventAccessByType[type];
-    if (!opensPage) Mgr.player.StopAll(true);
+    if (!opensPage) Mgr.player.StopAll();
     Join();
   }
 

@@ -238,7 +238,7 @@ export class ConvoyModMgr {
     const npc = this._nextNpc;
     if (!cart || !npc) return;
     const player = Mgr.mainPlayer!;
-    Mgr.player.StopAll();
+    Mgr.player.StopAll(npc.q_map);
     if (synPos) {
       cart.StopMove();
       cart.setPosition(player.x, player.y);

@@ -60,10 +60,7 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
       this._labels[i].SetHtmlText(text);
       const roadIndex = i - lines.length;
       if (roadIndex < 0) continue;
-      this._labels[i].OnClick(() => {
-        Mgr.player.StopAll();
-        guardcpital.AutoPath2ActivityRange(roadIndex);
-      });
+      this._labels[i].OnClick(() => guardcpital.AutoPath2ActivityRange(roadIndex));
     }
     // An earlier wave may have had more lines.
     for (const [i, label] of this._labels.entries()) label.visible = i < lines.length + monsterTexts.length;

@@ -109,8 +109,8 @@ export class NpcModMgr {
     if (npc || searchesLeft <= 0) return;
     this._answerExpectedUntilMs = TimerUtil.GetTimer() + 2 * searchDelayMs;
     const SearchAgain = () => {
-      // The player may have chosen something else meanwhile.
-      const isWaiting = Mgr.mainPlayer && !Mgr.mainPlayer.IsMoving() && !Mgr.map.nCurtargetgid;
+      // The player may have chosen something else meanwhile. Then no answer is expected either.
+      const isWaiting = this._answerExpectedUntilMs > 0 && !Mgr.mainPlayer?.IsMoving() && !Mgr.map.nCurtargetgid;
       if (isWaiting) this.SelectNpcByMid(modelId, searchesLeft - 1);
     };
     TimerUtil.SetTimeout(this, SearchAgain, searchDelayMs);

@@ -91,7 +91,10 @@ export class PlayerFight {
   StartOrStopAutoFight(): void {
     if (this.isAutoFight) this.TryStopAutoFight();
     else {
+      this.DropPlans(false);
       Mgr.npc.StopInteraction();
+      // A quest that waits would lead away from here.
+      Mgr.task.DropTasks();
       this.FightHere();
     }
   }
@@ -115,30 +118,30 @@ export class PlayerFight {
   }
 
   /**
-   * Called when the player steers, stops, or taps something on the map or a line of an event: no captain or talk leads
-   * away any more. A quest that waits begins after that, or a new one would be lost to a step towards its drops.
+   * Called when the player steers, stops, or taps something on the map or a line of an event: nothing that an earlier tap
+   * has chosen leads away any more. A quest that has come by itself begins after that, or a new one would be lost to a
+   * step towards its drops. Without `endsFollowing` the player still follows the captain, as after a defeat.
    */
-  DropPlans(): void {
-    Mgr.team.StopFollowing();
+  DropPlans(endsFollowing = true): void {
+    if (endsFollowing) Mgr.team.StopFollowing();
     Mgr.npc.ForgetNpc();
-    Mgr.task.DropSummons();
+    Mgr.task.DropTappedTask();
+    Mgr.convoy.isFindNpc = false;
   }
 
   /**
-   * Ends all that the player is doing, because a tap has chosen something else, or a new quest begins. With `isLeaving`
-   * that is on another map, from where no quest that has waited leads away again. Without `endsConversation` an open
-   * conversation stays: a quest may begin by itself while the player reads.
+   * Ends all that the player is doing, because a tap has chosen something else, or a new quest begins. `map` is where that
+   * leads: from any other than the present one, no quest that has waited leads away again. Without `endsConversation` an
+   * open conversation stays: a quest may begin by itself while the player reads.
    */
-  StopAll(isLeaving = false, endsConversation = true): void {
+  StopAll(map = 0, endsConversation = true): void {
     const player = Mgr.mainPlayer!;
+    const isLeaving = map !== Mgr.sceneMap.nMapId;
     this.DropPlans();
     if (endsConversation) Mgr.npc.CloseConversation();
     Mgr.task.DropTasks(isLeaving);
-    if (isLeaving || !Mgr.sceneAction.oCtrlObject) {
-      // What an earlier tap has chosen for the next landing.
-      Mgr.zone.DropActionAfterLeaving();
-      Mgr.convoy.isFindNpc = false;
-    }
+    // What an earlier tap has chosen for the next landing.
+    if (isLeaving || !Mgr.sceneAction.oCtrlObject) Mgr.zone.DropActionAfterLeaving();
     this._prey = 0;
     player.ClearActiveState();
     player.StopAutoPath();
@@ -345,6 +348,7 @@ export class PlayerFight {
     if (!player) return;
     if (player === Mgr.mainPlayer) {
       // Otherwise the player would run back to the winner after the revival.
+      this.DropPlans(false);
       player.StopAutoPath();
       this._prey = 0;
       player.oCtrlAutoFight?.ClearLockAutoAttackTarget();

@@ -46,7 +46,8 @@ export class AutoTask {
     if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !player) return;
     if (Mgr.sceneMap.bChangingState) {
       // A second tap on the quest that changes the map would begin it again after the next landing.
-      if (Extra('keepsTappedQuests')) this.zoneWaitTaskId = taskModelId === this._begunTaskId ? 0 : taskModelId;
+      const isUnderWay = taskModelId === this._begunTaskId && (!!DungeonOf(row) || player.oCtrlAutoPath!.isOnRoute);
+      if (Extra('keepsTappedQuests')) this.zoneWaitTaskId = isUnderWay ? 0 : taskModelId;
       return;
     }
     // No way leads out of a dungeon, but the server may let the player change to another one.
@@ -54,7 +55,7 @@ export class AutoTask {
       this.zoneWaitTaskId = taskModelId;
       return;
     }
-    Mgr.player.StopAll(!this._IsOnThisMap(row), false);
+    Mgr.player.StopAll(this._IsOnThisMap(row) ? Mgr.sceneMap.nMapId : 0, false);
     this._begunTaskId = taskModelId;
     if (!Mgr.sceneAction.oCtrlObject || !player.IsCanDoRun(true)) this.waitTaskId = taskModelId;
     else if (!this._DoSpecialTask(row)) this._StartStep(row);
@@ -66,8 +67,10 @@ export class AutoTask {
     if (isLeaving || (!Mgr.sceneAction.oCtrlObject && !this._MustWait(this.zoneWaitTaskId))) this.zoneWaitTaskId = 0;
   }
 
-  DropSummons(): void {
+  /** Forgets a tapped quest that couldn't begin yet, and the monster that an NPC summons for one. */
+  DropTappedTask(): void {
     this._bounty.DropSummons();
+    if (this.waitTaskId === this._begunTaskId) this.waitTaskId = 0;
   }
 
   /** Called when a large cue has closed, or the window that it has opened. Auto-fight has gone on, and still does. */
@@ -91,7 +94,11 @@ export class AutoTask {
     // A quest that has waited for a landing may be over.
     if (!Mgr.task.GetTaskInfo(taskModelId)) return;
     if (this._MustWait(taskModelId)) this.zoneWaitTaskId = taskModelId;
-    else if (!Mgr.convoy.isHuSong && !Mgr.team.followState) this.waitTaskId = taskModelId;
+    else if (!Mgr.convoy.isHuSong && !Mgr.team.followState) {
+      this.waitTaskId = taskModelId;
+      // Steering doesn't drop it any more: a bounty's aims are reached, or another round of the same quest has come.
+      if (taskModelId === this._begunTaskId) this._begunTaskId = 0;
+    }
   }
 
   /** True if the quest would end a contest, or lead away from a boss's map. Some of those have quests of their own. */
@@ -109,8 +116,8 @@ export class AutoTask {
     const player = Mgr.mainPlayer!;
     const { waitTaskId: waiting } = this;
     const isFree = Mgr.sceneAction.oCtrlObject && player.IsCanDoRun(true) && !player.IsActiveState();
-    const isBusy = Mgr.pickMgr.isPickingUp || CustomControl.IsAttacking();
-    if (!waiting || !this.isAutoTask || !isFree || isBusy) return;
+    const isFighting = CustomControl.IsAttacking() || (player.oCtrlAutoFight?.nAutoAttackGID && Mgr.map.isTargetChosen);
+    if (!waiting || !this.isAutoTask || !isFree || isFighting || Mgr.pickMgr.isPickingUp) return;
     if (Extra('readingWindows').some(Mgr.uiMgr.IsPanelShowByName)) return;
     this.waitTaskId = 0;
     this.AutoTask(waiting);

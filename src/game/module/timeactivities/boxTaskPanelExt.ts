@@ -34,7 +34,6 @@ export class BoxTaskPanelExt extends BoxTaskPanel {
 
   private _GoToMarket(market: number): void {
     this.href = market;
-    Mgr.player.StopAll();
     MasterBucketUtil.AutoPath2ActivityRange(market);
   }
 

@@ -112,12 +112,21 @@ export class AutoPathControl {
     );
   }
 
+  /** True on the way to a place on this map or another one, and along a quest's own steps. */
+  get isOnRoute(): boolean {
+    return !!this.targetMapId || !!this.taskMovePath;
+  }
+
+  /** True if the player walks on as soon as a stun, a leap or an attack is over. */
+  get isInterrupted(): boolean {
+    return this._isOrderWaiting;
+  }
+
   /** Replaces the last order. Returns true if the new one can begin now; otherwise it waits, but the dead drop it. */
   private _Take(order: () => void, hasAim: boolean): boolean {
     if (this.oCo!.nCurActionType === DEAD) return false;
     const { _mustWait } = this;
-    const isOnRoute = !!this.targetMapId || !!this.taskMovePath;
-    this._order = hasAim || isOnRoute || _mustWait ? order : null;
+    this._order = hasAim || this.isOnRoute || _mustWait ? order : null;
     this._isOrderWaiting = false;
     if (_mustWait) this._LetOrderWait();
     return !_mustWait;
