@@ -52,7 +52,7 @@ async function checkPorts() {
 const { CONTENT_FOLDER, GAME_SERVER } = process.env;
 const maxServerWaitMs = 5000;
 /** Settings that a game which runs already doesn't take. */
-const startSettings = ['PHONE_PORT', 'GAME_SERVER', 'CONTENT_FOLDER'];
+const startSettings = ['PHONE_PORT', 'GAME_SERVER', 'CONTENT_FOLDER', 'WORLD_EXTRAS'];
 
 function checkContentFolder() {
   if (CONTENT_FOLDER && !existsSync(join(CONTENT_FOLDER, 'res')))
