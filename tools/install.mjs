@@ -11,8 +11,8 @@ export function run(...args) {
   return spawnSync(process.execPath, ['--import', 'tsx', ...args], { cwd: root, stdio: 'inherit' }).status ?? 1;
 }
 
-/** Installs the packages unless those of the lock file are installed already. */
-export function install() {
+/** Installs the packages of the lock file unless they are there: those that the game needs, or also the developers'. */
+export function install({ isForDevelopers = false } = {}) {
   const [major, minor] = process.versions.node.split('.').map(Number);
   if (major < 20 || (major === 20 && minor < 19)) {
     console.error(`Node ${process.versions.node} is too old: 20.19 or newer is needed.`);
@@ -23,9 +23,14 @@ export function install() {
     .update(process.platform + process.arch)
     .digest('hex');
   const mark = join(root, 'node_modules', '.installed');
-  if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return;
-  console.log('Installing what the game needs …');
-  const { status, error } = spawnSync('npm', ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'], {
+  const [installed, hasAll] = existsSync(mark) ? readFileSync(mark, 'utf8').split(' ') : [];
+  const canStart = installed === wanted;
+  if (canStart && (hasAll || !isForDevelopers)) return;
+  console.log(`Installing what ${isForDevelopers ? 'developers need' : 'the game needs'} …`);
+  // The game may be running by now, and `npm ci` would delete its packages first.
+  const command = canStart ? ['install', '--no-save'] : ['ci'];
+  const packages = isForDevelopers ? '--include=dev' : '--omit=dev';
+  const { status, error } = spawnSync('npm', [...command, packages, '--no-audit', '--no-fund', '--loglevel=error'], {
     cwd: root,
     stdio: 'inherit',
     // On Windows npm is a script.
@@ -35,5 +40,5 @@ export function install() {
     console.error(`The packages could not be installed${error ? `: ${error.message}` : '.'}`);
     process.exit(1);
   }
-  writeFileSync(mark, wanted);
+  writeFileSync(mark, isForDevelopers ? `${wanted} all` : wanted);
 }
