@@ -1,6 +1,6 @@
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
@@ -23,13 +23,16 @@ export function install({ isForDevelopers = false } = {}) {
     .update(process.platform + process.arch)
     .digest('hex');
   const mark = join(root, 'node_modules', '.installed');
-  const [installed, hasAll] = existsSync(mark) ? readFileSync(mark, 'utf8').split(' ') : [];
-  const canStart = installed === wanted;
-  if (canStart && (hasAll || !isForDevelopers)) return;
+  const isInstalled = existsSync(mark) && readFileSync(mark, 'utf8') === wanted;
+  const hasDevelopersPackages = existsSync(join(root, 'node_modules', 'vitest'));
+  if (isInstalled && (hasDevelopersPackages || !isForDevelopers)) return;
   console.log(`Installing what ${isForDevelopers ? 'developers need' : 'the game needs'} …`);
+  // If this is interrupted, the next one begins anew.
+  rmSync(mark, { force: true });
   // The game may be running by now, and `npm ci` would delete its packages first.
-  const command = canStart ? ['install', '--no-save'] : ['ci'];
-  const packages = isForDevelopers ? '--include=dev' : '--omit=dev';
+  const command = isInstalled ? ['install', '--no-save'] : ['ci'];
+  // Developers keep theirs when the lock file has changed.
+  const packages = isForDevelopers || hasDevelopersPackages ? '--include=dev' : '--omit=dev';
   const { status, error } = spawnSync('npm', [...command, packages, '--no-audit', '--no-fund', '--loglevel=error'], {
     cwd: root,
     stdio: 'inherit',
@@ -40,5 +43,5 @@ export function install({ isForDevelopers = false } = {}) {
     console.error(`The packages could not be installed${error ? `: ${error.message}` : '.'}`);
     process.exit(1);
   }
-  writeFileSync(mark, isForDevelopers ? `${wanted} all` : wanted);
+  writeFileSync(mark, wanted);
 }
