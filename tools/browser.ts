@@ -1,7 +1,10 @@
-import { type Browser, chromium, type Page } from 'playwright-core';
+import { existsSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Browser, Page } from 'playwright-core';
 import { createServer, type ViteDevServer } from 'vite';
 import { maxWaitMs } from '../test/timeouts.ts';
 import { ensureChromium, findChromium } from './chromium.ts';
+import { install, root } from './install.mjs';
 
 const flags = [
   '--disable-quic',
@@ -18,6 +21,9 @@ const flags = [
 /** Starts a browser without a window. Of two flags of the same name the later one counts. */
 export async function launchBrowser(extraFlags: string[] = []): Promise<Browser> {
   if (!ensureChromium()) throw new Error('There is no browser to open it in.');
+  // `npm start` installs the game's packages only.
+  if (!existsSync(join(root, 'node_modules/playwright-core'))) install({ isForDevelopers: true });
+  const { chromium } = await import('playwright-core');
   const executablePath = findChromium();
   return chromium.launch({ executablePath, args: [...flags, ...extraFlags] });
 }

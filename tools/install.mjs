@@ -1,6 +1,6 @@
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
@@ -11,8 +11,8 @@ export function run(...args) {
   return spawnSync(process.execPath, ['--import', 'tsx', ...args], { cwd: root, stdio: 'inherit' }).status ?? 1;
 }
 
-/** Installs the packages unless those of the lock file are installed already. */
-export function install() {
+/** Installs the packages of the lock file unless they are there: those that the game needs, or also the developers'. */
+export function install({ isForDevelopers = false } = {}) {
   const [major, minor] = process.versions.node.split('.').map(Number);
   if (major < 20 || (major === 20 && minor < 19)) {
     console.error(`Node ${process.versions.node} is too old: 20.19 or newer is needed.`);
@@ -23,9 +23,17 @@ export function install() {
     .update(process.platform + process.arch)
     .digest('hex');
   const mark = join(root, 'node_modules', '.installed');
-  if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return;
-  console.log('Installing what the game needs …');
-  const { status, error } = spawnSync('npm', ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'], {
+  const isInstalled = existsSync(mark) && readFileSync(mark, 'utf8') === wanted;
+  const hasDevelopersPackages = existsSync(join(root, 'node_modules', 'vitest'));
+  if (isInstalled && (hasDevelopersPackages || !isForDevelopers)) return;
+  console.log(`Installing what ${isForDevelopers ? 'developers need' : 'the game needs'} …`);
+  // If this is interrupted, the next one begins anew.
+  rmSync(mark, { force: true });
+  // The game may be running by now, and `npm ci` would delete its packages first.
+  const command = isInstalled ? ['install', '--no-save'] : ['ci'];
+  // Developers keep theirs when the lock file has changed.
+  const packages = isForDevelopers || hasDevelopersPackages ? '--include=dev' : '--omit=dev';
+  const { status, error } = spawnSync('npm', [...command, packages, '--no-audit', '--no-fund', '--loglevel=error'], {
     cwd: root,
     stdio: 'inherit',
     // On Windows npm is a script.

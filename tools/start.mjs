@@ -1,7 +1,8 @@
 // Plain JavaScript without any package, since this runs on machines where nothing is installed yet.
 import { spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
-import { createServer } from 'node:net';
+import { existsSync } from 'node:fs';
+import { connect, createServer } from 'node:net';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import { nativeSettings } from '../host/nativeSettings.mjs';
@@ -20,12 +21,16 @@ const { workerEntry, bundleProgram } = await import('../world/content/bundleProg
 /** Settings that name a port. Any free one is used if they are unset. */
 const ports = ['HOST_PORT', 'GAME_PORT', 'BATTLE_PORT', 'GATEWAY_PORT', 'CONTENT_PORT', 'PHONE_PORT'];
 
+/** Ends the start before anything runs, and says why. */
+function refuse(reason) {
+  console.error(reason);
+  process.exit(1);
+}
+
 async function checkPorts() {
   const outsideAddress = process.env.PHONE_PORT && (await networkAddress());
-  if (outsideAddress === null) {
-    console.error('Phones can’t reach this computer: connect it to a network, or leave PHONE_PORT unset.');
-    process.exit(1);
-  }
+  if (outsideAddress === null)
+    refuse('Phones can’t reach this computer: connect it to a network, or leave PHONE_PORT unset.');
   for (const name of ports) {
     const port = Number(process.env[name] ?? 0);
     const address = name === 'PHONE_PORT' && outsideAddress ? outsideAddress : '127.0.0.1';
@@ -39,19 +44,37 @@ async function checkPorts() {
       EADDRINUSE: 'is taken, by another program or by the game that runs already',
       EACCES: 'is not ours to use',
     }[problem.code];
-    console.error(`Port ${process.env[name]} (${name}) ${reason ?? 'is no port'}: choose another, or leave it unset.`);
-    process.exit(1);
+    refuse(`Port ${process.env[name]} (${name}) ${reason ?? 'is no port'}: choose another, or leave it unset.`);
   }
 }
 
-/** Reads the client's settings that replace the usual ones. */
-function readOwnSettings() {
+/** A publisher's own files, and the address of the publisher's game server: docs/protocol.md. */
+const { CONTENT_FOLDER, GAME_SERVER } = process.env;
+const maxServerWaitMs = 5000;
+/** Settings that a game which runs already doesn't take. */
+const startSettings = ['PHONE_PORT', 'GAME_SERVER', 'CONTENT_FOLDER', 'WORLD_EXTRAS'];
+
+function checkContentFolder() {
+  if (CONTENT_FOLDER && !existsSync(join(CONTENT_FOLDER, 'res')))
+    refuse(`CONTENT_FOLDER must name a folder with a folder “res” in it: ${CONTENT_FOLDER} has none.`);
+}
+
+/** Returns how the client's server list names the publisher's game server, which must answer; nothing if there is none. */
+async function readGameServer() {
+  if (!GAME_SERVER) return {};
+  if (process.env.PHONE_PORT)
+    refuse('Phones only play on this computer’s own server: leave PHONE_PORT or GAME_SERVER unset.');
+  const [, host, port] = /^(.+):(\d+)$/.exec(GAME_SERVER) ?? [];
   try {
-    return JSON.parse(process.env.HOST_SETTINGS ?? '{}');
-  } catch (error) {
-    console.error(`HOST_SETTINGS is no JSON: ${error.message}`);
-    process.exit(1);
+    const socket = connect({ host, port: Number(port) });
+    await once(socket, 'connect', { signal: AbortSignal.timeout(maxServerWaitMs) });
+    socket.destroy();
+  } catch {
+    refuse(
+      `No game server answers at ${GAME_SERVER}: start it first. GAME_SERVER is its address and port, as 127.0.0.1:7000.`,
+    );
   }
+  return { SERVER_IP: host, SERVER_PORT: Number(port), PLATFORM: '', NAME: GAME_SERVER };
 }
 
 const children = new Set();
@@ -165,7 +188,8 @@ process.on('uncaughtException', (error) => {
 });
 
 await checkPorts();
-const ownSettings = readOwnSettings();
+checkContentFolder();
+const gameServer = await readGameServer();
 const codeReadMs = Date.now();
 const [worldProgram, hostProgram, drawing] = await Promise.all(
   ['world/main.ts', 'host/main.ts', workerEntry].map(bundleProgram),
@@ -179,25 +203,20 @@ const world = start(
 );
 await build();
 if (world.child.connected) world.child.send('built');
-const { GATEWAY_URL, GATEWAY_KEY, updateKey, maxDownloads, maxRetryPauseMs, phoneUrl, ...worldSettings } =
-  await world.ready;
-// Content from elsewhere isn't signed with this server's key, and its gateway doesn't know it.
-const isOtherContent = ownSettings.CDN_URL || ownSettings.WEB_CDN_URL;
-const settings = {
-  ...nativeSettings,
-  ...worldSettings,
-  ...(!isOtherContent && { GATEWAY_URL, GATEWAY_KEY, updateKey, maxDownloads, maxRetryPauseMs }),
-  ...ownSettings,
-};
+const { phoneUrl, ...worldSettings } = await world.ready;
+const serverList = worldSettings.serverList.map((server) => ({ ...server, ...gameServer }));
+const settings = { ...nativeSettings, ...worldSettings, serverList };
 const { url, isOther } = await start(hostProgram, { HOST_SETTINGS: JSON.stringify(settings) }).ready;
 endTurn();
 openBrowser(url, join(root, '.build'));
 if (phoneUrl) {
   const { renderUnicodeCompact } = await import('uqr');
   console.log(`${renderUnicodeCompact(phoneUrl)}\nPhones in this network can play at ${phoneUrl}`);
-} else if (process.env.PHONE_PORT)
-  console.log('The game runs already, but not for phones: end it, and start it again with PHONE_PORT.');
+}
 if (isOther) {
+  const newSettings = startSettings.filter((name) => process.env[name]);
+  if (newSettings.length)
+    console.log(`For ${newSettings.join(' and ')}, end the game that runs already, and start it again.`);
   console.log(`The game runs already. Another window of it is at ${url}`);
   stop(0);
 } else console.log(`The game is at ${url}\nCtrl-C ends it.`);

@@ -5,14 +5,19 @@ import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { expect, onTestFinished, test } from 'vitest';
 
-test('settings that are no JSON end the start before a server runs', () => {
+test.each([
+  ['a content folder without “res”', 'CONTENT_FOLDER', 'docs'],
+  ['a game server that doesn’t answer', 'GAME_SERVER', '127.0.0.1:1'],
+  ['a game server without a port', 'GAME_SERVER', 'example.com'],
+])('%s ends the start before a server runs', (_, name, value) => {
   const data = join(tmpdir(), `settings-${process.pid}`);
   const { status, stderr } = spawnSync(process.execPath, ['tools/start.mjs'], {
     encoding: 'utf8',
-    env: { ...process.env, CI: '1', HOST_SETTINGS: '{serverList:[]}', WORLD_DATA: data },
+    env: { ...process.env, CI: '1', [name]: value, WORLD_DATA: data },
   });
   expect([status, existsSync(data)]).toEqual([1, false]);
-  expect(stderr).toContain('HOST_SETTINGS');
+  expect(stderr).toContain(name);
+  expect(stderr).toContain(value);
 });
 
 test.skipIf(process.platform === 'win32')('a start on a full disk leaves no lock file behind', () => {

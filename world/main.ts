@@ -77,6 +77,7 @@ const world = await openWorld({
     gateway: port('GATEWAY_PORT'),
     content: port('CONTENT_PORT'),
   },
+  ownFolder: process.env.CONTENT_FOLDER,
   gatewayKey: process.env.GATEWAY_KEY || undefined,
   phones: process.env.PHONE_PORT ? { port: port('PHONE_PORT'), address: (await networkAddress())! } : undefined,
 });

@@ -1,12 +1,11 @@
-import { readdirSync, readFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
-import { extname, join, relative, sep } from 'node:path';
-import { unzlibSync, zlibSync } from 'fflate';
+import { extname, join } from 'node:path';
 import { digestOf } from '../../host/digests.ts';
 import { buildContent, contentFile, contentVersions } from '../../world/content/content.ts';
 import type { Job } from '../../world/content/jobs.ts';
 import { layoutBundle } from '../../world/content/layoutList.ts';
-import { isPicture, isPng, isSamePng, repackPng } from './png.ts';
+import { addLayouts, ownLayouts, ownPaths } from '../../world/content/ownFiles.ts';
+import { isPng, isSamePng, repackPng } from './png.ts';
 
 /** A content file of a release. */
 export interface ReleasedFile {
@@ -32,64 +31,6 @@ export interface ContentOptions {
   onAdded: ((paths: readonly string[]) => void) | undefined;
   /** Called while content is drawn, which takes long the first time. */
   onProgress: ((done: number, total: number) => void) | undefined;
-}
-
-/** Files such as .DS_Store, which the systems' file managers leave in folders. */
-const isSystemFile = (name: string) => name.startsWith('.') || name === 'Thumbs.db';
-
-const filesIn = (folder: string): string[] =>
-  readdirSync(folder, { recursive: true, withFileTypes: true })
-    .filter((entry) => entry.isFile() && !isSystemFile(entry.name))
-    .map((entry) => relative(folder, join(entry.parentPath, entry.name)).split(sep).join('/'));
-
-/** Reads a text without the mark that some editors put before it. */
-const readText = (path: string): string => new TextDecoder().decode(readFileSync(path));
-
-function checkOwnFile(path: string): void {
-  if (/\.(png|jpg)$/.test(path) && !isPicture(readFileSync(path)))
-    throw new Error('it must be a PNG, JPEG or WebP picture.');
-  if (path.endsWith('.json')) JSON.parse(readText(path));
-}
-
-/**
- * Returns the paths of the publisher's own files. Throws for a picture of a type that players' browsers may not show, and
- * for a description that can't be read.
- */
-export function ownPaths(folder: string): Set<string> {
-  const paths = filesIn(folder);
-  for (const path of paths)
-    try {
-      checkOwnFile(join(folder, path));
-    } catch (error) {
-      throw new Error(`${join(folder, path)} can't be released: ${(error as Error).message}`);
-    }
-  return new Set(paths);
-}
-
-const layoutPath = /^res\/ui\/json\/.*\.json$/;
-
-interface LayoutNode {
-  id: string;
-  childs: LayoutNode[];
-}
-
-const controlsIn = ({ childs }: LayoutNode): string[] =>
-  childs.flatMap((node) => [node.id, ...controlsIn(node)]).filter(Boolean);
-
-/**
- * Puts the publisher's layouts into the file from which clients read them all. Throws if one lacks a control of the
- * layout that it replaces: its screen couldn't open.
- */
-export function addLayouts(bundle: Uint8Array, own: Readonly<Record<string, string>>): Buffer {
-  const layouts: Record<string, LayoutNode> = JSON.parse(Buffer.from(unzlibSync(bundle)).toString());
-  for (const [path, text] of Object.entries(own)) {
-    const layout: LayoutNode = JSON.parse(text);
-    const controls = new Set(controlsIn(layout));
-    const missing = (layouts[path] ? controlsIn(layouts[path]) : []).filter((id) => !controls.has(id));
-    if (missing.length) throw new Error(`${path} can't be released: it lacks ${missing.join(', ')}.`);
-    layouts[path] = layout;
-  }
-  return Buffer.from(zlibSync(Buffer.from(JSON.stringify(layouts))));
 }
 
 /** Number of files that are packed at once. */
@@ -130,15 +71,13 @@ export async function releaseContent(options: ContentOptions): Promise<ReleasedF
     return previousBytes && isSamePng(previousBytes, drawnBytes) ? previousBytes : repackPng(drawnBytes);
   }
 
-  const ownLayouts = Object.fromEntries(
-    [...own].filter((path) => layoutPath.test(path)).map((path) => [path, readText(join(ownFolder!, path))]),
-  );
-  const hasOwnLayouts = Object.keys(ownLayouts).length > 0;
+  const layouts = ownFolder ? ownLayouts(ownFolder, own) : {};
+  const hasOwnLayouts = Object.keys(layouts).length > 0;
 
   async function releaseFile(path: string): Promise<[path: string, file: ReleasedFile]> {
     const isOwnBundle = path === layoutBundle && hasOwnLayouts;
     const drawnOrOwnBytes = await readReleasedBytes(path);
-    const bytes = isOwnBundle ? addLayouts(drawnOrOwnBytes, ownLayouts) : drawnOrOwnBytes;
+    const bytes = isOwnBundle ? addLayouts(drawnOrOwnBytes, layouts) : drawnOrOwnBytes;
     const digest = digestOf(bytes);
     await save(path, digest, bytes);
     return [path, { size: bytes.length, digest, mark: own.has(path) || isOwnBundle ? '' : versions[path].mark }];

@@ -7,10 +7,6 @@ const chunkFrameLength = 12;
 
 export const isPng = (file: Buffer): boolean => file.subarray(0, signature.length).equals(signature);
 
-/** Returns true for PNG, JPEG and WebP files, which all browsers show whatever their names say. */
-export const isPicture = (file: Buffer): boolean =>
-  isPng(file) || /^(\xff\xd8\xff|RIFF....WEBP)/s.test(file.toString('latin1', 0, 12));
-
 /** A PNG file, taken apart: its chunks without the pixels, and the unpacked pixels. */
 interface Png {
   chunks: Buffer[];

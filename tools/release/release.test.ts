@@ -1,11 +1,6 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { createCanvas, loadImage } from '@napi-rs/canvas';
-import { unzlibSync, zlibSync } from 'fflate';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { encodePalette } from '../../world/content/png.ts';
-import { addLayouts, ownPaths } from './content.ts';
 import { isSamePng, repackPng } from './png.ts';
 import { clientSettings } from './settings.ts';
 
@@ -27,38 +22,6 @@ test('repacking makes a picture smaller without changing it, and differently pac
   context.fillRect(0, 0, 1, 1);
   expect(isSamePng(packed, Buffer.from(encodePalette(canvas)))).toBe(false);
   expect(isSamePng(canvas.toBuffer('image/webp'), drawn)).toBe(false);
-});
-
-test("a publisher's picture may be a PNG, JPEG or WebP file whatever its name says; others, and broken JSON, are refused", () => {
-  const folder = mkdtempSync(join(tmpdir(), 'replace-'));
-  onTestFinished(() => rmSync(folder, { recursive: true }));
-  const canvas = createCanvas(4, 4);
-  const files = {
-    'a.png': canvas.toBuffer('image/jpeg'),
-    'b.jpg': canvas.toBuffer('image/webp'),
-    'c.jpg': canvas.toBuffer('image/png'),
-    'd.json': '\ufeff{}',
-  };
-  const pathsWith = (name: string, bytes: string | Buffer) => {
-    writeFileSync(join(folder, name), bytes);
-    return ownPaths(folder);
-  };
-  for (const [name, bytes] of Object.entries(files)) expect(pathsWith(name, bytes)).toContain(name);
-  for (const wrong of ['', '<svg/>', canvas.toBuffer('image/gif')])
-    expect(() => pathsWith('a.png', wrong)).toThrow("a.png can't be released: it must be a PNG, JPEG or WebP");
-  writeFileSync(join(folder, 'a.png'), files['a.png']);
-  expect(() => pathsWith('d.json', '{"id": "bag",}')).toThrow("d.json can't be released: ");
-});
-
-test('a layout of the publisher replaces the drawn one for all clients, and must have all of its controls', () => {
-  const path = 'res/ui/json/bag/bag.json';
-  const layoutWith = (...ids: string[]) => ({ id: 'panPanel', childs: ids.map((id) => ({ id, childs: [] })) });
-  const drawn = { [path]: layoutWith('btnSort', 'labGold', ''), 'res/ui/json/map/map.json': layoutWith() };
-  const release = (layout: object) =>
-    addLayouts(zlibSync(Buffer.from(JSON.stringify(drawn))), { [path]: JSON.stringify(layout) });
-  const own = layoutWith('imgOwn', 'labGold', 'btnSort');
-  expect(JSON.parse(Buffer.from(unzlibSync(release(own))).toString())).toEqual({ ...drawn, [path]: own });
-  expect(() => release(layoutWith('btnSort'))).toThrow('it lacks labGold.');
 });
 
 const server = { NAME: '一服', SERVER_IP: '203.0.113.7', SERVER_PORT: 8000, SERVER_ID: 1, PLATFORM: 'rain' };

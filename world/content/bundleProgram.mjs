@@ -59,8 +59,8 @@ export async function bundleProgram(entry) {
     sourcemap: !isDrawing && 'linked',
     sourcesContent: false,
     logLevel: 'error',
-    // These modules draw contact sheets for developers only.
-    external: [...Object.keys({ ...dependencies, ...devDependencies }), '*/sheet.ts', '*/sheets.ts'],
+    // The last three are for developers: contact sheets, and tests among the server's features.
+    external: [...Object.keys({ ...dependencies, ...devDependencies }), '*/sheet.ts', '*/sheets.ts', '*.test.ts'],
     plugins: [places],
   });
   const program = join(programs, name);

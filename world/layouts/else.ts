@@ -73,7 +73,7 @@ export const fuhuopanel: Layout<typeof FuhuoPanel> = room(
     436,
     dockTo(
       'right',
-      label('labCue3', '强化装备最见效，也可从这里提高战力', { size: 26, tone: 'gold', width: 620, align: 'center' }),
+      label('labCue3', '备好伤药，强化装备，再去会他', { size: 26, tone: 'gold', width: 620, align: 'center' }),
     ),
   ),
   at(

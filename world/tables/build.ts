@@ -1,5 +1,6 @@
 import { deflateSync } from 'node:zlib';
 import { BinStream } from '../../src/engine/net/binStream.ts';
+import { Q_extra } from '../../src/game/data/bean/global.ts';
 import { tables as declared } from '../../src/game/data/bean/index.ts';
 import { clientTables } from '../../src/game/data/clientTables.ts';
 import { WriteTable } from '../../src/game/data/table.ts';
@@ -18,12 +19,12 @@ const packedTables = new Map(
   [...groupByTable(content)].map(([name, { table, list }]) => [name, deflateSync(WriteTable(table.columns, list))]),
 );
 
-/** The file with all tables that clients read. */
-export function tablePack(): Uint8Array {
+/** The file with all tables that clients read; without `hasExtras`, it lacks `q_extra`. */
+export function tablePack(hasExtras = true): Uint8Array {
   const stream = new BinStream();
   stream.endian = BinStream.LITTLE_ENDIAN;
   for (const [name, body] of packedTables) {
-    if (!clientTables.has(name) || name === namesTable) continue;
+    if (!clientTables.has(name) || name === namesTable || (name === Q_extra.packName && !hasExtras)) continue;
     stream.WriteString(name);
     stream.WriteInt(body.length);
     stream.WriteBytes(body);
@@ -34,8 +35,8 @@ export function tablePack(): Uint8Array {
 /** The file with parts of random names. */
 export const randomNames = (): Uint8Array => packedTables.get(namesTable)!;
 
-export const tableFiles = async (): Promise<Files> => ({
-  'res/data/configGmData.res': tablePack(),
+export const tableFiles = async (hasExtras: boolean): Promise<Files> => ({
+  'res/data/configGmData.res': tablePack(hasExtras),
   'res/data/q_role_random_name.res': randomNames(),
 });
 

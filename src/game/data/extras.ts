@@ -24,8 +24,6 @@ const defaults = {
   readingWindows: [] as readonly string[],
   /** A quest that is tapped while the map changes begins after the landing. Without this, the tap does nothing. */
   keepsTappedQuests: false,
-  /** Items of which there is one show no number. */
-  hidesSingleCounts: false,
   /** What the investment plan costs and returns. Its window says so before the player buys it. */
   investmentPlanText: '',
   /** How much gold the first recharge gives, as a multiple of the usual. */
@@ -43,8 +41,6 @@ const defaults = {
    * figures. The team window asks for its members' records, which say what they wear.
    */
   outfitPreviews: false,
-  /** Animated figures in place of the pictures of a guild's flag and boss: each has this number + the guild's level. */
-  guildFigures: { flag: 0, boss: 0 },
   /**
    * Large figures of bosses on the pages of the tower and of the linked servers' dungeon: each has this number + the
    * body's. The page of the field bosses has some, too, by the number of the head. Without them, the tower and that page
@@ -85,10 +81,6 @@ const defaults = {
   unpaidTeamRuns: false,
   /** The book boy's growth line can be advanced on a page of its own, to which the page of the book boy's gear leads. */
   bookBoyLinePage: false,
-  /** The button of the daily window (每日) appears when its feature opens. Else it is always there, and a tap says when. */
-  hidesLockedDailyButton: false,
-  /** What the revival window advises while none of the improvements that it recommends is open. */
-  defeatAdvice: '备好伤药，换上更好的装备，再去会他',
   /** The id of an item that pays for a revival on the spot in place of gold; 0 for none. */
   revivalItem: 0,
   /** The settings leave out the range of auto-fight, which this server doesn't use. */

@@ -11,6 +11,7 @@ import { Q_skill_model } from './bean/skills';
 import { Q_zone } from './bean/zones';
 import { clientTables } from './clientTables';
 import { GlobalParse } from './globalParse';
+import { ReadPack } from './table';
 
 interface LoadCallbacks {
   target: unknown;
@@ -55,7 +56,7 @@ export const GameDataMgr = {
 
   _LoadPackDataComplete(bytes: Uint8Array, args: LoadCallbacks): void {
     try {
-      GameDataMgr._ReadPack(bytes);
+      for (const [name, body] of ReadPack(bytes)) GameDataMgr._AddConfigData(name, body);
       GlobalParse.Init();
     } catch (error) {
       Fq.Error(ErrorText(`${packFile} cannot be read:`, error));
@@ -65,18 +66,6 @@ export const GameDataMgr = {
     }
     args.fProgress.call(args.target, '', 1, 1);
     args.fComplete.call(args.target);
-  },
-
-  _ReadPack(bytes: Uint8Array): void {
-    const stream = new BinStream(Inflate(bytes));
-    stream.endian = BinStream.LITTLE_ENDIAN;
-    while (stream.bytesAvailable() > 0) {
-      const name = stream.ReadString();
-      const length = stream.ReadInt();
-      if (length < 0 || length > stream.bytesAvailable())
-        throw new Error(`${name ?? 'A table'} runs past the end of the pack`);
-      GameDataMgr._AddConfigData(name, stream.ViewBytes(length));
-    }
   },
 
   _LoadPackDataError({ target, fError }: LoadCallbacks): void {

@@ -250,3 +250,18 @@ export function WriteTable(columns: Columns, rows: readonly Record<string, any>[
     }
   return stream.Bytes();
 }
+
+/** Returns the names and the compressed bodies of the tables in a pack. Throws if the pack ends early. */
+export function ReadPack(pack: Uint8Array): [name: string | null, body: Uint8Array][] {
+  const tables: ReturnType<typeof ReadPack> = [];
+  const stream = new BinStream(Inflate(pack));
+  stream.endian = BinStream.LITTLE_ENDIAN;
+  while (stream.bytesAvailable() > 0) {
+    const name = stream.ReadString();
+    const length = stream.ReadInt();
+    if (length < 0 || length > stream.bytesAvailable())
+      throw new Error(`${name ?? 'A table'} runs past the end of the pack`);
+    tables.push([name, stream.ViewBytes(length)]);
+  }
+  return tables;
+}

@@ -5,7 +5,6 @@ import { GuildBossMain } from '#game/ui/guild';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ShowItems } from '#game/utils/parts';
-import { ShowGuildFigure } from './guildFigure';
 
 const rewardGapPx = 3;
 
@@ -55,7 +54,7 @@ export class GuildBossMainExt extends GuildBossMain {
     this._shownLevel = level;
     this.labCue.FormatHtmlText(Q_monster.Get(row.q_monster_boss)?.q_name ?? '');
     this.imgFlag.SetImage(`other/banghui/image/flag/${level}.png`);
-    ShowGuildFigure(this.imgModel, `other/banghui/boss/image/icon/body/${row.q_monster_boss}.png`, 'boss', level);
+    this.imgModel.SetImage(`other/banghui/boss/image/icon/body/${row.q_monster_boss}.png`);
     const rewards = ItemUtil.ParseReward(row.q_item_show);
     this.labReward.visible = rewards.length > 0;
     ShowItems(this.gridReward, rewards, rewardGapPx);

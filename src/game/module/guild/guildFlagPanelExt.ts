@@ -6,7 +6,6 @@ import { Mgr } from '#game/main/mgr';
 import { GuildFlagPanel } from '#game/ui/guild';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { ShowGuildFigure } from './guildFigure';
 
 const { ATTACK, DEFEND, MAX_BASEHP, DAMAGE_REDUCE } = EnumAttribute;
 const leaderAttributeNames: Readonly<Record<number, string>> = {
@@ -88,7 +87,7 @@ export class GuildFlagPanelExt extends GuildFlagPanel {
   private _ShowBanner(level: number): void {
     if (level === this._shownLevel) return;
     this._shownLevel = level;
-    ShowGuildFigure(this.imgModel, `other/banghui/image/flag/${level}.png`, 'flag', level);
+    this.imgModel.SetImage(`other/banghui/image/flag/${level}.png`);
     for (const [i, rank] of this._banners.entries()) {
       const state = i < level ? 'seen' : i === level ? 'next' : 'shade';
       rank.SetImage(`other/bangpai/${state}${i + 1}.png`);

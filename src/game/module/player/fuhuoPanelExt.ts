@@ -39,7 +39,6 @@ export class FuhuoPanelExt extends FuhuoPanel {
   timerId = 0;
   endTime = 0;
   private _figure: UIModel | null = null;
-  private _improvementsText = '';
   /** The horizontal positions of the improvements' icons and names in the layout. */
   private _improvementPositions: readonly (readonly [way: number, name: number])[] = [];
 
@@ -59,7 +58,6 @@ export class FuhuoPanelExt extends FuhuoPanel {
       slot.SetTouchEnabled(true);
       slot.OnClick(() => OpenImprovement(type));
     }
-    this._improvementsText = this.labCue3.GetText() ?? '';
     this.btn1.OnClick(() => {
       Mgr.player.SendReqReviveMessage();
       Mgr.uiMgr.HidePanel(this);
@@ -133,7 +131,6 @@ export class FuhuoPanelExt extends FuhuoPanel {
       slot.visible = name.visible = ids.CheckOpenFunctionCondition(main, sub);
       if (slot.visible) [slot.x, name.x] = this._improvementPositions[shown++];
     }
-    this.labCue3.SetString(shown ? this._improvementsText : Extra('defeatAdvice'));
   }
 
   OnTimer(): void {

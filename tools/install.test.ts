@@ -1,0 +1,34 @@
+import { spawnSync } from 'node:child_process';
+import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { delimiter, join } from 'node:path';
+import { expect, onTestFinished, test } from 'vitest';
+
+test.skipIf(process.platform === 'win32')('a start installs no packages of developers, and never removes them', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'install-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const pathOf = (...path: string[]) => join(folder, ...path);
+  for (const name of ['tools', 'bin']) mkdirSync(pathOf(name));
+  cpSync('tools/install.mjs', pathOf('tools/install.mjs'));
+  writeFileSync(pathOf('package-lock.json'), '{}');
+  // Stands for npm: it notes what it is asked to do.
+  const npm = `#!/bin/sh
+echo "$1 $2 $3" >> calls
+mkdir -p node_modules
+case "$*" in *include=dev*) mkdir -p node_modules/vitest;; esac`;
+  writeFileSync(pathOf('bin/npm'), npm, { mode: 0o755 });
+  const install = (options: string) =>
+    spawnSync(
+      process.execPath,
+      ['--input-type=module', '--eval', `import { install } from './tools/install.mjs'; install(${options});`],
+      { cwd: folder, env: { ...process.env, PATH: pathOf('bin') + delimiter + process.env.PATH } },
+    );
+  for (const options of ['', '', '{ isForDevelopers: true }', '{ isForDevelopers: true }', '']) install(options);
+  writeFileSync(pathOf('package-lock.json'), '{ "name": "newer" }');
+  install('');
+  expect(readFileSync(pathOf('calls'), 'utf8').trim().split('\n')).toEqual([
+    'ci --omit=dev --no-audit',
+    'install --no-save --include=dev',
+    'ci --include=dev --no-audit',
+  ]);
+});
