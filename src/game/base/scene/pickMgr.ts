@@ -124,7 +124,6 @@ export class PickMgr {
     if (player.x === item.x && player.y === item.y) PickUp();
     else if (player.IsCanDoRun()) {
       const cell = item.GetGridPt();
-      player.StopAutoPath();
       // As in a fight, an exit in which the drop lies doesn't take the player.
       player.oCtrlAutoPath!.RunToPt(cell, AutoPathParam.CreateCallBack(PickUp), IsInExit(cell));
     }

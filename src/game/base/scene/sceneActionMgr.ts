@@ -87,7 +87,7 @@ export const SceneActionMgr = {
       SceneActionMgr._isStart = true;
     }
     SceneActionMgr._lastClickTime = now;
-    if (SceneActionMgr.oCtrlObject!.IsCanDoRun()) Mgr.player.ShowShortChatState();
+    if (SceneActionMgr.oCtrlObject?.IsCanDoRun()) Mgr.player.ShowShortChatState();
   },
 
   /** Gives the joystick to the first touch in its zone. False if it isn't this one. */

@@ -238,7 +238,7 @@ export class ConvoyModMgr {
     const npc = this._nextNpc;
     if (!cart || !npc) return;
     const player = Mgr.mainPlayer!;
-    Mgr.player.StopAll(npc.q_map);
+    Mgr.player.StopAll(true);
     if (synPos) {
       cart.StopMove();
       cart.setPosition(player.x, player.y);

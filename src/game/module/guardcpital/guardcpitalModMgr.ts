@@ -76,7 +76,7 @@ export class GuardcpitalModMgr {
     const [, x, y] = ReadGlobalList(roadsGlobalId)[index] ?? [];
     const mapId = Q_global.Get(roadsGlobalId)?.q_int_value;
     if (!mapId || x === undefined) return;
-    Mgr.player.StopAll(mapId);
+    Mgr.player.StopAll(this.CheckPlayerInActivityMap());
     this.isGoToActive = true;
     Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(mapId, { x, y }, AutoPathParam.CreateAutoFight(), '');
   }

@@ -94,7 +94,7 @@ export class PlayerFight {
       this.DropPlans(false);
       Mgr.npc.StopInteraction();
       // A quest that waits would lead away from here.
-      Mgr.task.DropTasks();
+      Mgr.task.DropWaitingTask();
       this.FightHere();
     }
   }
@@ -127,21 +127,21 @@ export class PlayerFight {
     Mgr.npc.ForgetNpc();
     Mgr.task.DropTappedTask();
     Mgr.convoy.isFindNpc = false;
+    // What a tap during the fall onto a map has chosen for the landing.
+    if (!Mgr.sceneAction.oCtrlObject) Mgr.zone.DropActionAfterLeaving();
   }
 
   /**
-   * Ends all that the player is doing, because a tap has chosen something else, or a new quest begins. `map` is where that
-   * leads: from any other than the present one, no quest that has waited leads away again. Without `endsConversation` an
-   * open conversation stays: a quest may begin by itself while the player reads.
+   * Ends all that the player is doing, because a tap has chosen something else, or a new quest begins. Unless that stays
+   * on this map, nothing that has waited for the next landing leads away again. Without `endsConversation` an open
+   * conversation stays: a quest may begin by itself while the player reads.
    */
-  StopAll(map = 0, endsConversation = true): void {
+  StopAll(staysOnMap = false, endsConversation = true): void {
     const player = Mgr.mainPlayer!;
-    const isLeaving = map !== Mgr.sceneMap.nMapId;
     this.DropPlans();
     if (endsConversation) Mgr.npc.CloseConversation();
-    Mgr.task.DropTasks(isLeaving);
-    // What an earlier tap has chosen for the next landing.
-    if (isLeaving || !Mgr.sceneAction.oCtrlObject) Mgr.zone.DropActionAfterLeaving();
+    Mgr.task.DropTasks(!staysOnMap);
+    if (!staysOnMap) Mgr.zone.DropActionAfterLeaving();
     this._prey = 0;
     player.ClearActiveState();
     player.StopAutoPath();

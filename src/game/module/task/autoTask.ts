@@ -55,7 +55,7 @@ export class AutoTask {
       this.zoneWaitTaskId = taskModelId;
       return;
     }
-    Mgr.player.StopAll(this._IsOnThisMap(row) ? Mgr.sceneMap.nMapId : 0, false);
+    Mgr.player.StopAll(this._IsOnThisMap(row), false);
     this._begunTaskId = taskModelId;
     if (!Mgr.sceneAction.oCtrlObject || !player.IsCanDoRun(true)) this.waitTaskId = taskModelId;
     else if (!this._DoSpecialTask(row)) this._StartStep(row);
@@ -65,6 +65,11 @@ export class AutoTask {
   DropTasks(isLeaving = false): void {
     this._begunTaskId = this.waitTaskId = 0;
     if (isLeaving || (!Mgr.sceneAction.oCtrlObject && !this._MustWait(this.zoneWaitTaskId))) this.zoneWaitTaskId = 0;
+  }
+
+  /** Forgets the quest that was to begin as soon as the player can walk. One that is under way goes on. */
+  DropWaitingTask(): void {
+    this.waitTaskId = 0;
   }
 
   /** Forgets a tapped quest that couldn't begin yet, and the monster that an NPC summons for one. */
@@ -109,14 +114,15 @@ export class AutoTask {
 
   /**
    * Called each frame: begins the waiting quest, after steering, after the last drops are picked up, and after a fight by
-   * hand. The next attack would end the way there. Behind the dungeon window, which opens again after a run, the player
+   * hand. The next attack would end the way there. A tapped quest doesn't wait for the enemy tapped before it. Behind the dungeon window, which opens again after a run, the player
    * wouldn't see the next fight.
    */
   CheckAutoTask(): void {
     const player = Mgr.mainPlayer!;
     const { waitTaskId: waiting } = this;
     const isFree = Mgr.sceneAction.oCtrlObject && player.IsCanDoRun(true) && !player.IsActiveState();
-    const isFighting = CustomControl.IsAttacking() || (player.oCtrlAutoFight?.nAutoAttackGID && Mgr.map.isTargetChosen);
+    const hasChosenEnemy = player.oCtrlAutoFight?.nAutoAttackGID && Mgr.map.isTargetChosen;
+    const isFighting = CustomControl.IsAttacking() || (hasChosenEnemy && waiting !== this._begunTaskId);
     if (!waiting || !this.isAutoTask || !isFree || isFighting || Mgr.pickMgr.isPickingUp) return;
     if (Extra('readingWindows').some(Mgr.uiMgr.IsPanelShowByName)) return;
     this.waitTaskId = 0;

@@ -67,7 +67,7 @@ export const MasterBucketUtil = {
   AutoPath2ActivityRange(index: number): void {
     const area = ChestAreas()[index];
     if (!area || !Q_global.Get(chestGlobalId)?.q_int_value) return;
-    Mgr.player.StopAll(area[0]);
+    Mgr.player.StopAll(IsOnThisMap(area));
     MasterBucketUtil.hasJoined = true;
     if (IsOnThisMap(area)) Mgr.map.SendReqSameMapFlyMoveMessage(CenterPx(area));
     else Mgr.map.SendReqSmallFlyShoesMessage(area[0], CenterPx(area));
