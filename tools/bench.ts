@@ -2,6 +2,7 @@ import { spawnSync } from 'node:child_process';
 import { writeSync } from 'node:fs';
 import { readdir } from 'node:fs/promises';
 import { fileURLToPath } from 'node:url';
+import { install } from './install.mjs';
 
 export interface Result {
   name: string;
@@ -24,6 +25,7 @@ if (!chosenFiles.length) {
   console.error(`There is no benchmark "${nameFilter}".`);
   process.exit(1);
 }
+if (!isOwnProcess) install({ isForDevelopers: true });
 
 /** Runs a benchmark in a process of its own, since what one leaves behind would slow down the next. */
 function runInOwnProcess(file: string): Result[] {

@@ -2,13 +2,14 @@
 import { spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
 import { existsSync } from 'node:fs';
-import { connect, createServer } from 'node:net';
+import { createServer } from 'node:net';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import { nativeSettings } from '../host/nativeSettings.mjs';
 import { openBrowser } from '../host/openBrowser.mjs';
 import { networkAddress } from '../world/networkAddress.mjs';
 import { isBuilt, markAsBuilt, sourcesState } from './builtClient.mjs';
+import { readGameServer } from './gameServer.mjs';
 import { install, root } from './install.mjs';
 import { takeTurn } from './turn.mjs';
 
@@ -48,33 +49,14 @@ async function checkPorts() {
   }
 }
 
-/** A publisher's own files, and the address of the publisher's game server: docs/protocol.md. */
-const { CONTENT_FOLDER, GAME_SERVER } = process.env;
-const maxServerWaitMs = 5000;
+/** A publisher's own files: docs/protocol.md. */
+const { CONTENT_FOLDER } = process.env;
 /** Settings that a game which runs already doesn't take. */
 const startSettings = ['PHONE_PORT', 'GAME_SERVER', 'CONTENT_FOLDER', 'WORLD_EXTRAS'];
 
 function checkContentFolder() {
   if (CONTENT_FOLDER && !existsSync(join(CONTENT_FOLDER, 'res')))
     refuse(`CONTENT_FOLDER must name a folder with a folder “res” in it: ${CONTENT_FOLDER} has none.`);
-}
-
-/** Returns how the client's server list names the publisher's game server, which must answer; nothing if there is none. */
-async function readGameServer() {
-  if (!GAME_SERVER) return {};
-  if (process.env.PHONE_PORT)
-    refuse('Phones only play on this computer’s own server: leave PHONE_PORT or GAME_SERVER unset.');
-  const [, host, port] = /^(.+):(\d+)$/.exec(GAME_SERVER) ?? [];
-  try {
-    const socket = connect({ host, port: Number(port) });
-    await once(socket, 'connect', { signal: AbortSignal.timeout(maxServerWaitMs) });
-    socket.destroy();
-  } catch {
-    refuse(
-      `No game server answers at ${GAME_SERVER}: start it first. GAME_SERVER is its address and port, as 127.0.0.1:7000.`,
-    );
-  }
-  return { SERVER_IP: host, SERVER_PORT: Number(port), PLATFORM: '', NAME: GAME_SERVER };
 }
 
 const children = new Set();
@@ -189,7 +171,7 @@ process.on('uncaughtException', (error) => {
 
 await checkPorts();
 checkContentFolder();
-const gameServer = await readGameServer();
+const gameServer = await readGameServer(process.env).catch(({ message }) => refuse(message));
 const codeReadMs = Date.now();
 const [worldProgram, hostProgram, drawing] = await Promise.all(
   ['world/main.ts', 'host/main.ts', workerEntry].map(bundleProgram),
@@ -216,7 +198,7 @@ if (phoneUrl) {
 if (isOther) {
   const newSettings = startSettings.filter((name) => process.env[name]);
   if (newSettings.length)
-    console.log(`For ${newSettings.join(' and ')}, end the game that runs already, and start it again.`);
+    console.log(`The game that runs already keeps its settings. To change ${newSettings.join(' and ')}, end it first.`);
   console.log(`The game runs already. Another window of it is at ${url}`);
   stop(0);
 } else console.log(`The game is at ${url}\nCtrl-C ends it.`);

@@ -1,9 +1,12 @@
 import { spawnSync } from 'node:child_process';
+import { once } from 'node:events';
 import { existsSync, mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { type AddressInfo, createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { expect, onTestFinished, test } from 'vitest';
+import { readGameServer } from './gameServer.mjs';
 
 test.each([
   ['a content folder without “res”', 'CONTENT_FOLDER', 'docs'],
@@ -18,6 +21,16 @@ test.each([
   expect([status, existsSync(data)]).toEqual([1, false]);
   expect(stderr).toContain(name);
   expect(stderr).toContain(value);
+});
+
+test('clients log in to a publisher’s game server with its id and platform', async () => {
+  const server = createServer().listen(0, '127.0.0.1');
+  onTestFinished(() => void server.close());
+  await once(server, 'listening');
+  const { port } = server.address() as AddressInfo;
+  const settings = { GAME_SERVER: `127.0.0.1:${port}`, GAME_SERVER_ID: '7', GAME_PLATFORM: 'own' };
+  const record = { SERVER_IP: '127.0.0.1', SERVER_PORT: port, SERVER_ID: 7, PLATFORM: 'own' };
+  expect(await readGameServer(settings)).toMatchObject(record);
 });
 
 test.skipIf(process.platform === 'win32')('a start on a full disk leaves no lock file behind', () => {
