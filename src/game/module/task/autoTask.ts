@@ -114,8 +114,8 @@ export class AutoTask {
 
   /**
    * Called each frame: begins the waiting quest, after steering, after the last drops are picked up, and after a fight by
-   * hand. The next attack would end the way there. A tapped quest doesn't wait for the enemy tapped before it. Behind the dungeon window, which opens again after a run, the player
-   * wouldn't see the next fight.
+   * hand, whose next attack would end the way there. A tapped quest doesn't wait for an enemy that was tapped before it.
+   * Behind the dungeon window, which opens again after a run, the player wouldn't see the next fight.
    */
   CheckAutoTask(): void {
     const player = Mgr.mainPlayer!;
