@@ -153,6 +153,17 @@ test('a node that has just appeared or changed ignores taps, and hides them from
   clock.mockRestore();
 });
 
+test('a hidden node blocks no touches, also if it was never drawn', () => {
+  button('below');
+  const closed = button('closed');
+  touches.markChanged(closed);
+  patch(closed, { isDrawn: false, visible: false });
+  touches.noteDrawnFrame(Number.NEGATIVE_INFINITY);
+  touches.begin(scene, 1, 50, 50);
+  touches.end(1, 50, 50);
+  expect(told).toEqual(['below began', 'below ended 1']);
+});
+
 test('a touch on a new node may still drag, but taps nothing', () => {
   let now = 1000;
   const clock = vi.spyOn(touches, 'now').mockImplementation(() => now);

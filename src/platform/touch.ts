@@ -57,9 +57,12 @@ const changedNodes = new Map<Node, unknown>();
 /** Nodes that appear or change by themselves, not through the player. */
 const unexpectedNodes = new WeakSet<Node>();
 
+/** Whether the node will appear once its pictures have loaded. A hidden node has nothing to wait for. */
+const isAwaited = (node: Node): boolean => node.visible && !node.isDrawn;
+
 /** Whether the node's current state wasn't on screen yet at `since`. */
 const isNewSince = (node: Node, since: number): boolean =>
-  node.seenSince > since || !node.isDrawn || (changedNodes.has(node) && changedNodes.get(node) !== node.touchState);
+  node.seenSince > since || isAwaited(node) || (changedNodes.has(node) && changedNodes.get(node) !== node.touchState);
 
 /**
  * The listeners that may take a touch at that point, from the topmost down. If a node is new, so is all that is in it.
@@ -223,7 +226,7 @@ export const touches = {
   /** Called after each drawn frame. */
   noteDrawnFrame(now: number = touches.now()): void {
     for (const [node, before] of changedNodes) {
-      if (!node.isDrawn && !node.destroyed) continue;
+      if (isAwaited(node) && !node.destroyed) continue;
       changedNodes.delete(node);
       const extraMs = unexpectedNodes.delete(node) ? unexpectedExtraMs : 0;
       if (node.touchState !== before) node.seenSince = now + extraMs;

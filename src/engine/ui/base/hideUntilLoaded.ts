@@ -3,7 +3,7 @@ import { events, frameEvents } from '#platform/events';
 import type { Node } from '#platform/node';
 import { Text } from '#platform/text';
 import { LoadingSign } from './loadingSign';
-import type { MUIPanel } from './panel';
+import { MUIPanel } from './panel';
 import { minBackgroundArea } from './uiPicture';
 import { UIRes } from './uiRes';
 
@@ -22,7 +22,10 @@ function LayOutTexts(node: Node): void {
   node.children.forEach(LayOutTexts);
 }
 
-/** Draws a window or a page only when its pictures have loaded, so that they don't appear one by one. */
+/**
+ * Draws an open window or page only when its pictures have loaded, so that they don't appear one by one. The wait ends
+ * when it closes.
+ */
 export function HideUntilLoaded(panel: MUIPanel): void {
   if (waitingPanels.has(panel)) return;
   const start = ToolBase.GetTimer();
@@ -31,30 +34,34 @@ export function HideUntilLoaded(panel: MUIPanel): void {
     if (panel.destroyed || elapsedMs >= maxBackgroundWaitMs) return false;
     return UIRes.IsLoadingWithin(panel, elapsedMs < maxWaitMs ? 0 : minBackgroundArea);
   };
-  panel.isDrawn = !IsWaiting();
-  if (panel.isDrawn) return;
+  if (!IsWaiting()) return;
+  panel.isDrawn = false;
   waitingPanels.add(panel);
   let sign: LoadingSign | null = null;
   let areTextsLaidOut = false;
-  // After all callbacks of the frame, which is then drawn with the window.
-  const Stop = events.on(frameEvents.afterUpdate, () => {
-    if (IsWaiting()) {
-      // The first frame with the window is the longest, and the player waits for it.
-      if (!areTextsLaidOut) LayOutTexts(panel);
-      areTextsLaidOut = true;
-      const isVisible = panel.isVisibleInScene;
-      if (!sign && isVisible && ToolBase.GetTimer() - start >= signDelayMs) sign = ShowSign(panel);
-      if (sign) {
-        sign.visible = isVisible;
-        if (sign.z !== panel.z) sign.z = panel.z;
-      }
-      return;
-    }
+  const End = () => {
     Stop();
     waitingPanels.delete(panel);
     sign?.destroy();
     if (!panel.destroyed) panel.isDrawn = true;
+  };
+  // After all callbacks of the frame, which is then drawn with the window.
+  const Stop = events.on(frameEvents.afterUpdate, () => {
+    if (!IsWaiting()) {
+      End();
+      return;
+    }
+    // The first frame with the window is the longest, and the player waits for it.
+    if (!areTextsLaidOut) LayOutTexts(panel);
+    areTextsLaidOut = true;
+    const isVisible = panel.isVisibleInScene;
+    if (!sign && isVisible && ToolBase.GetTimer() - start >= signDelayMs) sign = ShowSign(panel);
+    if (sign) {
+      sign.visible = isVisible;
+      if (sign.z !== panel.z) sign.z = panel.z;
+    }
   });
+  MUIPanel.CallOnClose(panel, End);
 }
 
 /** Shows the sign in the middle of the panel. A window can be left by it; around a page the window's own button works. */
