@@ -1,5 +1,6 @@
 import { MAnimationObject } from '#engine/animation/animationObject';
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
+import { ShowOnStage } from '#game/base/effect/stageFigure';
 import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_global } from '#game/data/bean/global';
 import { Q_monster } from '#game/data/bean/monsters';
@@ -21,6 +22,7 @@ const facingDown = 4;
 export class WorldBossMainExt extends WorldBossMain {
   wheel!: BossWheel;
   private _drops!: BossDrops;
+  private readonly _painting = new MAnimationObject();
   private readonly _largeFigure = new MAnimationObject();
   private readonly _smallFigure = new MAnimationObject();
   private _shownBossId = 0;
@@ -29,8 +31,8 @@ export class WorldBossMainExt extends WorldBossMain {
     super.Init();
     this.labLook.SetString('刷新提醒');
     this.imgTips.visible = this.labJieshu.visible = this.imgModel.visible = false;
-    this._largeFigure.setPosition(this.imgBoss.width / 2, 0);
-    this.imgBoss.addChild(this._largeFigure);
+    this._painting.setPosition(this.imgBoss.width / 2, 0);
+    for (const figure of [this._painting, this._largeFigure]) this.imgBoss.addChild(figure);
     this._smallFigure.setPosition(this.imgModel.x + this.imgModel.width / 2, 53);
     this.imgBg1.addChild(this._smallFigure);
     this._drops = new BossDrops(this.gridItem);
@@ -100,9 +102,12 @@ export class WorldBossMainExt extends WorldBossMain {
     if (model !== this._shownBossId) {
       const figureUrl = `res/animation/monster/${Q_boss_world.Get(model)!.q_show_boss}`;
       const painting = Extra('bossFigures') && row.q_head_resid;
-      const paintingUrl = painting && `res/animation/effect/ui/roleshow/boss/${painting}`;
-      this._largeFigure.SetResUrlBase(paintingUrl || figureUrl);
-      this._largeFigure.DoAction('stand', paintingUrl ? 0 : facingDown);
+      this._painting.visible = !!painting;
+      this._largeFigure.visible = !painting;
+      if (painting) {
+        this._painting.SetResUrlBase(`res/animation/effect/ui/roleshow/boss/${painting}`);
+        this._painting.DoAction('stand', 0);
+      } else ShowOnStage(this._largeFigure, figureUrl, this.imgBoss);
       this._smallFigure.SetResUrlBase(figureUrl);
       this._smallFigure.DoAction('stand', facingDown);
     }

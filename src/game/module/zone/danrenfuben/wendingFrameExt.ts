@@ -1,4 +1,6 @@
 import { MAnimationObject } from '#engine/animation/animationObject';
+import type { Widget } from '#engine/ui/base/widget';
+import { ShowOnStage } from '#game/base/effect/stageFigure';
 import { UIModel } from '#game/base/effect/uiModel';
 import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
 import { Q_monster } from '#game/data/bean/monsters';
@@ -10,18 +12,16 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { TaskRewardsGridCon } from '../taskRewardsGridCon';
 
-const facingDown = 4;
-
 /** Height of the rail's top in `imgModel`. Small figures stand on it; large ones stand behind it. */
 const railHeight = 50;
 
 /** Creates the standing figure of a boss with this body. */
-function CreateBossFigure(body: string): UIModel | MAnimationObject {
+function CreateBossFigure(body: string, stage: Widget): UIModel | MAnimationObject {
   const largeFigures = Extra('bossFigures');
-  if (largeFigures) return new UIModel(largeFigures + Number(body));
-  const figure = new MAnimationObject();
-  figure.SetResUrlBase(SceneObjUtil.GetMonsterBodyUrl(body));
-  figure.DoAction('stand', facingDown);
+  const figure = largeFigures ? new UIModel(largeFigures + Number(body)) : new MAnimationObject();
+  stage.addChild(figure);
+  if (figure instanceof UIModel) figure.setPosition(stage.width / 2, 0);
+  else ShowOnStage(figure, SceneObjUtil.GetMonsterBodyUrl(body), stage, railHeight);
   return figure;
 }
 
@@ -60,8 +60,6 @@ export class WendingFrameExt extends WendingFrame {
     if (body === this._body) return;
     this._body = body;
     this._figure?.Dispose();
-    this._figure = CreateBossFigure(body);
-    this._figure.setPosition(this.imgModel.width / 2, this._figure instanceof UIModel ? 0 : railHeight);
-    this.imgModel.addChild(this._figure);
+    this._figure = CreateBossFigure(body, this.imgModel);
   }
 }
