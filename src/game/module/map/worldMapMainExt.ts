@@ -6,6 +6,7 @@ import { WorldMapMain } from '#game/ui/map';
 import type { MapMainExt } from './mapMainExt';
 import { MapTypeEnum } from './mapTypeEnum';
 import { MapUtil } from './mapUtil';
+import { HasPlaces } from './worldMapPanelExt';
 
 const updateSeconds = 0.2;
 const { TYPE_AREA, TYPE_WORLD } = MapTypeEnum;
@@ -20,6 +21,7 @@ export class WorldMapMainExt extends WorldMapMain {
   override Init(): void {
     super.Init();
     this.btnclose.OnClick(() => Mgr.uiMgr.HidePanel(this));
+    this.sbtnWorld.visible = HasPlaces();
     this.panelMgr = new TabPages(
       this.imgBg,
       [

@@ -28,6 +28,16 @@ const destinations = [
   ['btnMap13', 129, '瀑布·沉船秘藏'],
 ] as const;
 
+/** The buttons with their maps and names: the usual ones, unless the tables name others. */
+const GetPlaces = () => {
+  const ownMapIds = Extra('worldMaps');
+  if (!ownMapIds.length) return destinations;
+  return destinations.map(([button], i) => [button, ownMapIds[i], Q_map.Get(ownMapIds[i])?.q_map_name ?? ''] as const);
+};
+
+/** Whether the world map shows any place. */
+export const HasPlaces = (): boolean => GetPlaces().some(([, map]) => Q_minimapshow.Get(map));
+
 /** Page of the map window: the world map. A tap on a map takes the player there. */
 export class WorldMapPanelExt extends WorldMapPanel {
   type = 0;
@@ -60,10 +70,7 @@ export class WorldMapPanelExt extends WorldMapPanel {
 
   override Update(): void {
     this.isInWorld = false;
-    const ownMapIds = Extra('worldMaps');
-    for (const [i, [button, map, name]] of destinations.entries())
-      if (ownMapIds.length) this._ShowMap(ownMapIds[i], this[button], Q_map.Get(ownMapIds[i])?.q_map_name ?? '');
-      else this._ShowMap(map, this[button], name);
+    for (const [button, map, name] of GetPlaces()) this._ShowMap(map, this[button], name);
     this.imgHeadBg.visible = this.isInWorld;
   }
 
