@@ -36,6 +36,7 @@ test.each<[window: keyof Panels, layout: string, control: string, inLayout: stri
   ['CreateGuildPanelExt', 'guild/createguildpanel', 'editCue', '', '请输入帮会名称(只可输入汉字)'],
   ['EquipPanelExt', 'player/equippanel', 'btnVip', '神器', '神兵'],
   ['WarehouseMainExt', 'backpack/warehousemain', 'btnZhengli', '收拾背包', '收拾背包'],
+  ['InvestPlanMainExt', 'invest/investplanmain', 'labPrice', '一次投资200元宝', '一次投资200元宝'],
   ['QiandaoMainExt', 'fulidating/qiandaomain', 'labDay26', '签到<font color="#2ed515"> 26</font> 天', '签到 25 天'],
 ])('%s, whose layout %s has the %s "%s", shows "%s"', async (window, layout, control, inLayout, shown) => {
   await plainGame();

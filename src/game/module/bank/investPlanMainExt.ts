@@ -36,7 +36,9 @@ export class InvestPlanMainExt extends InvestPlanMain {
       day.SetData(i + 1, ItemUtil.GetItemRewards(rewards));
       return day;
     });
-    this.labPrice.SetText(Extra('investmentPlanText'));
+    // Without it, the layout's own text stays.
+    const priceText = Extra('investmentPlanText');
+    if (priceText) this.labPrice.SetText(priceText);
     this.btnGo.OnClick(() => {
       if (Mgr.bank.weekInfo.indexDay) Mgr.bank.SendReqBankWeekAwardToGameMessage();
       else Mgr.bank.SendReqBankBuyWeekToGameMessage();
