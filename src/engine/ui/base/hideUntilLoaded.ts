@@ -2,6 +2,7 @@ import { ToolBase } from '#engine/tool/toolBase';
 import { events, frameEvents } from '#platform/events';
 import type { Node } from '#platform/node';
 import { Text } from '#platform/text';
+import { touches } from '#platform/touch';
 import { LoadingSign } from './loadingSign';
 import { MUIPanel } from './panel';
 import { minBackgroundArea } from './uiPicture';
@@ -70,5 +71,7 @@ function ShowSign(panel: MUIPanel): LoadingSign {
   const sign = new LoadingSign(canLeave ? () => panel.GoBack() : null);
   sign.setPosition(panel.x + panel.width / 2, panel.y + panel.height / 2);
   panel.parent!.addChild(sign);
+  // A second tap that was meant for what was there before doesn't count.
+  touches.markChanged(sign);
   return sign;
 }
