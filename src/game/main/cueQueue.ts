@@ -73,7 +73,7 @@ export class CueQueue {
       const waiting = this._waiting.filter((cue) => cue.place === place);
       const next = waiting.find(({ isUrgent }) => isUrgent) ?? waiting[0];
       const shown = this._shown.get(place);
-      if (shown?.screen.visible) shown.seenMs += now - this._lastFrameMs;
+      if (shown?.screen.visible && shown.screen.isDrawn) shown.seenMs += now - this._lastFrameMs;
       if (next && shown && shown.seenMs >= maxIgnoredMs) Mgr.uiMgr.HidePanel(shown.screen);
       else if (next && !shown && MayShow(next, now)) this._Show(next);
     }
