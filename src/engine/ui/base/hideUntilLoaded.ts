@@ -5,6 +5,7 @@ import { Text } from '#platform/text';
 import { touches } from '#platform/touch';
 import { LoadingSign } from './loadingSign';
 import { MUIPanel } from './panel';
+import { PanelLayer } from './panelEnums';
 import { minBackgroundArea } from './uiPicture';
 import { UIRes } from './uiRes';
 
@@ -25,10 +26,10 @@ function LayOutTexts(node: Node): void {
 
 /**
  * Draws an open window or page only when its pictures have loaded, so that they don't appear one by one. The wait ends
- * when it closes.
+ * when it closes. The main screen is drawn at once.
  */
 export function HideUntilLoaded(panel: MUIPanel): void {
-  if (waitingPanels.has(panel)) return;
+  if (waitingPanels.has(panel) || panel.showLayerType === PanelLayer.FIX) return;
   const start = ToolBase.GetTimer();
   const IsWaiting = () => {
     const elapsedMs = ToolBase.GetTimer() - start;
