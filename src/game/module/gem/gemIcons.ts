@@ -14,7 +14,7 @@ export class GemIcons {
   private readonly _icons: readonly (readonly UIPicture[])[];
 
   constructor(view: XiangqianMain) {
-    UIRes.LoadIconRes('itemicon', { Callback() {}, ErrCallback() {} });
+    UIRes.LoadIconRes('itemicon', { Callback() {}, ErrCallback() {}, waitsForServer: true });
     this._icons = forgeSlots.map((_, i) => {
       const cell = view[`gridEquip${i + 1}` as 'gridEquip1'];
       return Array.from({ length: iconsPerPiece }, (_, row) => this._CreateIcon(cell, row, i < cellsAtLeft));
