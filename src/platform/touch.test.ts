@@ -164,6 +164,18 @@ test('a hidden node blocks no touches, also if it was never drawn', () => {
   expect(told).toEqual(['below began', 'below ended 1']);
 });
 
+test('a node that was on screen before it had to load ignores taps when it appears again', () => {
+  const page = button('page');
+  touches.markChanged(page, page.touchState);
+  page.isDrawn = false;
+  touches.noteDrawnFrame();
+  page.isDrawn = true;
+  touches.noteDrawnFrame();
+  touches.begin(scene, 1, 50, 50);
+  touches.end(1, 50, 50);
+  expect(told).toEqual([]);
+});
+
 test('a touch on a new node may still drag, but taps nothing', () => {
   let now = 1000;
   const clock = vi.spyOn(touches, 'now').mockImplementation(() => now);

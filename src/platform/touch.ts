@@ -226,7 +226,11 @@ export const touches = {
   /** Called after each drawn frame. */
   noteDrawnFrame(now: number = touches.now()): void {
     for (const [node, before] of changedNodes) {
-      if (isAwaited(node) && !node.destroyed) continue;
+      if (isAwaited(node) && !node.destroyed) {
+        // It isn't on screen, so it will be new whatever its state was before.
+        changedNodes.set(node, undefined);
+        continue;
+      }
       changedNodes.delete(node);
       const extraMs = unexpectedNodes.delete(node) ? unexpectedExtraMs : 0;
       if (node.touchState !== before) node.seenSince = now + extraMs;

@@ -72,7 +72,8 @@ function ShowSign(panel: MUIPanel): LoadingSign {
   const sign = new LoadingSign(canLeave ? () => panel.GoBack() : null);
   sign.setPosition(panel.x + panel.width / 2, panel.y + panel.height / 2);
   panel.parent!.addChild(sign);
-  // A second tap that was meant for what was there before doesn't count.
+  // A tap that was meant for what was there before doesn't count.
   touches.markChanged(sign);
+  touches.markUnexpected(sign);
   return sign;
 }
