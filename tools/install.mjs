@@ -24,13 +24,15 @@ export function install({ isForDevelopers = false } = {}) {
     .digest('hex');
   const mark = join(root, 'node_modules', '.installed');
   const isInstalled = existsSync(mark) && readFileSync(mark, 'utf8') === wanted;
-  const hasDevelopersPackages = existsSync(join(root, 'node_modules', 'vitest'));
+  // npm writes this list once all packages are there.
+  const list = join(root, 'node_modules', '.package-lock.json');
+  const hasDevelopersPackages = existsSync(list) && readFileSync(list, 'utf8').includes('"node_modules/vitest"');
   if (isInstalled && (hasDevelopersPackages || !isForDevelopers)) return;
   console.log(`Installing what ${isForDevelopers ? 'developers need' : 'the game needs'} …`);
-  // If this is interrupted, the next one begins anew.
-  rmSync(mark, { force: true });
   // The game may be running by now, and `npm ci` would delete its packages first.
   const command = isInstalled ? ['install', '--no-save'] : ['ci'];
+  // If that is interrupted, the next one begins anew.
+  if (!isInstalled) rmSync(mark, { force: true });
   // Developers keep theirs when the lock file has changed.
   const packages = isForDevelopers || hasDevelopersPackages ? '--include=dev' : '--omit=dev';
   const { status, error } = spawnSync('npm', [...command, packages, '--no-audit', '--no-fund', '--loglevel=error'], {

@@ -15,7 +15,7 @@ test.skipIf(process.platform === 'win32')('a start installs no packages of devel
   const npm = `#!/bin/sh
 echo "$1 $2 $3" >> calls
 mkdir -p node_modules
-case "$*" in *include=dev*) mkdir -p node_modules/vitest;; esac`;
+case "$*" in *include=dev*) echo '"node_modules/vitest"' > node_modules/.package-lock.json;; esac`;
   writeFileSync(pathOf('bin/npm'), npm, { mode: 0o755 });
   const install = (options: string) =>
     spawnSync(
