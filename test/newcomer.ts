@@ -1,6 +1,6 @@
 import type { MUIButton } from '#engine/ui/base/button';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { largeAnimation } from '#game/base/effect/levelMoment';
+import { largeAnimation } from '#game/base/effect/lastWords';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import type { TaskInfoItemExt } from '#game/module/task/taskInfoItemExt';

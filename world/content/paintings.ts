@@ -348,7 +348,6 @@ export const paintings: Atlases = {
     'image/light.png': createPainting('learning', 'light', 400, 400),
     'image/banner.png': createPainting('learning', 'banner', 1000, 176),
     'word/title.png': createPainting('learning', 'title 领悟新招', 340, 90),
-    'word/level.png': createPainting('learning', 'name 升级', 300, 140),
     ...Object.fromEntries(
       Object.entries(roleSkills).flatMap(([id, { name, icon }]) => [
         [`image/${id}.png`, createPainting('learning', `sign ${icon}`, 190, 190)],

@@ -5,7 +5,7 @@ const variants = (name: string, from: string, count: number): [string, string][]
   Array.from({ length: count }, (_, i) => [`${name}_${i + 1}`, `${from}${i + 1}`]);
 
 const forgeSounds = ['forge_strike', 'forge_success', 'forge_fail', 'guild_anvil'];
-const eventSounds = ['level_up', 'victory', 'defeat', 'gong', 'boss_drum'];
+const eventSounds = ['victory', 'defeat', 'gong', 'boss_drum'];
 const objectSounds = ['page', 'cloth', 'coins', 'stamp', 'wheel', 'dice'];
 
 /** Every sound of the game by its path in `res/sound`, with the name of the piece or effect that it is made from. */

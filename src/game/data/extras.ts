@@ -58,8 +58,6 @@ const defaults = {
   npcPaintings: false,
   /** Ids of the maps that the world map shows, in the order of its buttons, if they aren't the usual ones. */
   worldMaps: [] as readonly number[],
-  /** The player's new level is shown in large letters. */
-  levelBanners: false,
   /**
    * What a boss says as it falls covers the screen for a moment. Outside dungeons, the player's victory over it is then
    * celebrated with coins and large words.
@@ -85,8 +83,6 @@ const defaults = {
   revivalItem: 0,
   /** The settings leave out the range of auto-fight, which this server doesn't use. */
   hidesFightRange: false,
-  /** The quest tracker shows no time beside a boss without a time limit. Else it shows 00:00:00. */
-  hidesMissingBossTime: false,
   /** Names of slots for gear that differ from the usual ones, by the gear's item type and the slot's number. */
   slotNames: {} as Readonly<Record<number, readonly string[]>>,
   /** Own sounds of skills, by skill id. One of them is played: res/sound/skill/<name>.mp3. */

@@ -2,7 +2,7 @@ import { MUIPanel } from '#engine/ui/base/panel';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { WasClickedWithin } from '#engine/ui/base/widget';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { largeAnimation } from '#game/base/effect/levelMoment';
+import { largeAnimation } from '#game/base/effect/lastWords';
 import { IsInWindow } from '#game/base/scene/inWindow';
 import { Extra } from '#game/data/extras';
 import { touches } from '#platform/touch';

@@ -1,6 +1,6 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { largeAnimation } from '#game/base/effect/levelMoment';
+import { largeAnimation } from '#game/base/effect/lastWords';
 import { Mgr } from './mgr';
 
 /** True while a large animation, a dialog or another window covers the panel. */

@@ -1,8 +1,5 @@
-import { Extra } from '#game/data/extras';
-import { Mgr } from '#game/main/mgr';
 import type { Node } from '#platform/node';
 import { GetEffectUrl } from './effectUrl';
-import { CelebrateLevel } from './levelMoment';
 import { SkillEffect } from './skillEffect';
 
 /** The few effects that are known by name. */
@@ -32,6 +29,5 @@ export const EffectUtil = {
   /** Shows that a player has reached a new level. */
   LevelUpEffect(object: { AddTopChild(node: Node): void } | null): void {
     object?.AddTopChild(SkillEffect.Create(EnumEffectId.PLAYER_LEVEL_UP_UP, EffectUtil.ENUM_TYPE_OTHER, false, -1));
-    if (object && object === Mgr.mainPlayer && Extra('levelBanners')) CelebrateLevel(Mgr.mainPlayer);
   },
 };

@@ -5,7 +5,6 @@ import { call, curves, delay, ease, fadeTo, moveBy, sequence, together } from '#
 import { Draw } from '#platform/draw';
 import { Node } from '#platform/node';
 import { winSize } from '#platform/winSize';
-import { largeAnimation } from './levelMoment';
 
 const background = { fill: 0x07080d, opacity: 255 };
 const durationMs = 2600;
@@ -28,6 +27,8 @@ function CenteredLabel(text: string, size: number, color: number, y: number): MU
   return label;
 }
 
+/** When the last large animation in the middle of the screen ends: a victory, or a boss's last words. */
+export const largeAnimation = { endsAt: 0 };
 const lastWordsAnimation = { endsAt: 0 };
 
 /** Covers the whole screen with the last words of a dead boss. Drops and the victory are shown after it. */

@@ -8,7 +8,7 @@ import { Sprite } from '#platform/sprite';
 import { winSize } from '#platform/winSize';
 import { SoundType } from '../sound/soundType';
 import { EffectUtil } from './effectUtil';
-import { largeAnimation } from './levelMoment';
+import { largeAnimation } from './lastWords';
 
 const atlas = 'other/danrenfuben';
 const parts = ['stroke', 'swords', 'words'].map((name) => `${atlas}/image/win/${name}.png`);

@@ -2,9 +2,7 @@ import { HashMap } from '#engine/common/hashMap';
 import { Fq } from '#engine/tool/fq';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { newSkillsAtlas } from '#game/base/effect/levelMoment';
 import { Q_skill_model, Q_skill_public } from '#game/data/bean/skills';
-import { Extra } from '#game/data/extras';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
@@ -65,10 +63,15 @@ export class SkillModMgr {
     SkillUtil.NORMAL_SKILL_MID_PLAYER = [];
     for (const info of skills) this._AddSkill(info);
     Fq.Log(`技能 ${this.skillInfos.Size()}`);
-    // At level 1 there is nothing to announce yet: the banner of the first new level loads it, if there are banners.
-    if (Mgr.player.mainPlayer.attributeData.level !== 1 || !Extra('levelBanners')) UIRes.LoadOtherRes(newSkillsAtlas);
+    // A newcomer learns nothing before the first new level.
+    if (Mgr.player.mainPlayer.attributeData.level !== 1) this.LoadSkillNames();
     Mgr.player.shortPanel?.UpdateSkillInfo();
     this._UpdatePanel();
+  }
+
+  /** Loads the pictures that announce new skills and rage skills. */
+  LoadSkillNames(): void {
+    UIRes.LoadOtherRes('other/jinengxuexi');
   }
 
   /** Loads the animations of all skills for the player's present body. */

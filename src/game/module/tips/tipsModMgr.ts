@@ -2,7 +2,7 @@ import { MCachePool } from '#engine/common/mCachePool';
 import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EffectUtil } from '#game/base/effect/effectUtil';
-import { largeAnimation } from '#game/base/effect/levelMoment';
+import { largeAnimation } from '#game/base/effect/lastWords';
 import { SkillEffect } from '#game/base/effect/skillEffect';
 import { CueQueue } from '#game/main/cueQueue';
 import { Mgr } from '#game/main/mgr';

@@ -5,7 +5,6 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_monster } from '#game/data/bean/monsters';
-import { Extra } from '#game/data/extras';
 import { KindOfMap, valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
@@ -214,10 +213,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     const { x, y } = BossPositionOf(row.q_boss_id);
     this._AddRow({ q_monster: row.q_boss_id, q_num: 1, q_center_x: x, q_center_y: y });
     if (kind === 'bounty') this._ShowRespawnTime(boss.status);
-    else if (!Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_WORLDBOSS)) {
-      if (Extra('hidesMissingBossTime')) this._ShowTime(false);
-      else this.SetTime(0);
-    }
+    else if (!Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_WORLDBOSS)) this.SetTime(0);
     this.btnHead.visible = true;
     this._SetPortrait(this.btnHead, `other/head/monster/${row.q_name_art}.png`);
     this.imgDie.visible = this.imgGo.visible = false;
