@@ -52,7 +52,7 @@ export default module(({ world, answers }) => {
     );
   });
 
-  // Without enough gold, the player gets a notice and revives at the usual place.
+  // A player who can't pay gets a notice, and revives at the usual place.
   world.playerDied.add((player) => {
     if (settingsOf(player).plug.autoBuyRevive && canReviveHere(player))
       world.after(player, reviveAfterMs, () => answers.handleRequest(player, new ReqLocalReviveMessage()));

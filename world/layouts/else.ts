@@ -66,7 +66,7 @@ export const fuhuopanel: Layout<typeof FuhuoPanel> = room(
   at(
     -40,
     316,
-    dockTo('right', label('labCue2', '优先使用还魂香', { size: 24, tone: 'dim', width: 300, align: 'center' })),
+    dockTo('right', label('labCue2', '优先使用元宝', { size: 24, tone: 'dim', width: 300, align: 'center' })),
   ),
   at(
     -40,

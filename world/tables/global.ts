@@ -87,9 +87,9 @@ export const constants: readonly Constant[] = [
   [18, 'cells of a new bag', 100],
   [35, 'combat power for one point of each attribute: "attribute,power;…"', pairsText(powerPerPoint)],
   [44, `level up to which reviving on the spot is free${unread}`, 40],
-  [45, '[item for reviving on the spot, count]', toJson([item.revival, 1])],
+  [45, '[item for reviving on the spot without enough gold, count]', toJson([item.revival, 1])],
   // The revival window shows this price in its layout.
-  [47, 'price without that item: [[currency, amount]]', toJson([[item.paidGold, 20]])],
+  [47, 'price for reviving on the spot: [[currency, amount]]', toJson([[item.paidGold, 20]])],
   [529, '[rank from which a great advancement can be bought, ordinary ones in it]', '[4,10]'],
   [567, `growth after rebirths: "attribute,value;…"${unread}`, pairsText({ attack: 1, defence: 1, life: 1 })],
   [568, `growth after rebirths: "attribute,value;…"${unread}`, pairsText({ attack: 1, defence: 1, life: 1 })],
