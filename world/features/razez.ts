@@ -67,6 +67,7 @@ export function dailyTaskIdOf(deed: Deed, detail: number): number | undefined {
 }
 
 function sendCircleInfo(player: Player): void {
+  if (!isFeatureOpen(player, fn.taiji)) return;
   const { level, worn, exp } = taijiCircleOf(player);
   const { exp: dailyExp, taken, done } = todaysTasks(player);
   player.send(
@@ -136,11 +137,8 @@ export default module(({ world, answers }) => {
       }),
     );
 
-  world.dayBegan.add((player) => {
-    if (isFeatureOpen(player, fn.taiji)) sendCircleInfo(player);
-  });
+  world.dayBegan.add(sendCircleInfo);
   world.deeds.add((player, deed, detail, count) => {
-    if (!isFeatureOpen(player, fn.taiji)) return;
     if (deed === 'level') {
       if (detail !== opensAt(fn.taiji)) return;
       updateAttributes(player);
@@ -149,6 +147,7 @@ export default module(({ world, answers }) => {
       return;
     }
     const kind = dailyTaskIdOf(deed, detail);
+    // Also before the circle opens: its list shows all that was done that day.
     if (kind) countDailyTask(player, kind, count);
   });
 
