@@ -185,7 +185,7 @@ function isNearFight({ line, role, walk, ignoresExits: isChase }: Player): boole
 /** A ride that ends sooner isn't worth the leap onto the mount. */
 const minRideMs = 2000;
 /** Steered players run in pieces that are no longer than this: they may go on. */
-const longestSteeredRunPx = 450;
+export const longestSteeredRunPx = 450;
 
 const isNearlyThere = ({ walk, role }: Player): boolean =>
   walk.length > longestSteeredRunPx && walk.endsAt - role!.world.now < minRideMs;

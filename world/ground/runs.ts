@@ -382,11 +382,12 @@ export class Runs {
     else this.world.battleServer.disconnect(player);
   }
 
-  /** Takes a player out of a run, and back to where it was entered. */
+  /**
+   * Takes a player out of a run, and back to where it was entered. The connection to the battle server closes first:
+   * clients then end auto-fight, and would otherwise end the hunt that goes on outside.
+   */
   leaveRun(player: Player): void {
-    if (!player.line) return;
-    this.removeRole(player.role!);
-    this.bringOutside(player);
+    if (player.line) this.leaveBattleServer(player);
   }
 
   /**

@@ -100,8 +100,11 @@ export class MapModMgr extends MapMoves {
     Mgr.uiMgr.GetPanelByType('WorldMapMainExt')?.areaPage?.RefreshLines(lines);
   }
 
+  /** Ends the walk at once, since its last run may lead into an exit. A player who steers runs on. */
   RecvResChangeMapFailedMessage(): void {
-    Mgr.mainPlayer?.oCtrlAutoPath?.StopAutoPath();
+    const player = Mgr.mainPlayer;
+    if (player?.IsMoving() && !player.IsActiveState()) this.StopPlayer();
+    else player?.StopAutoPath();
     Mgr.convoy.isFindNpc = false;
   }
 
