@@ -192,8 +192,11 @@ export function visitWindows(game: Pick<TestGame, 'pass'>, act?: PageVisitor, is
     for (const [place, text] of textsOn(window)) seen.set(`${name} ${place}`, text);
     const count = isWhole && !isChosen ? Math.min(maxChoices, choicesIn(window).length) : 0;
     for (let i = 0; i < count && Mgr.uiMgr.VisibleWindows()[0] === window; i++) {
+      const chosen = choicesIn(window)[i];
+      // Another page of the window, which the choice may have opened, has other choices before this one.
       const choose = (there = window) => {
-        const choice = choicesIn(there)[i];
+        const choices = choicesIn(there);
+        const choice = choices.includes(chosen) ? chosen : choices[i];
         if (choice) turn(choice);
       };
       choose();

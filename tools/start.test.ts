@@ -1,12 +1,11 @@
 import { spawnSync } from 'node:child_process';
 import { once } from 'node:events';
-import { existsSync, mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { cpSync, existsSync, mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
 import { type AddressInfo, createServer } from 'node:net';
 import { tmpdir } from 'node:os';
-import { join, resolve } from 'node:path';
+import { dirname, join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { expect, onTestFinished, test } from 'vitest';
-import { readGameServer } from './gameServer.mjs';
 
 test.each([
   ['a content folder without “res”', 'CONTENT_FOLDER', 'docs'],
@@ -23,14 +22,43 @@ test.each([
   expect(stderr).toContain(value);
 });
 
+/** Stand-ins for the programs and packages that a start needs. The host reports its settings as the game's address. */
+const startStubs = {
+  'index.html': '',
+  'package-lock.json': '',
+  'src/main.ts': '',
+  'vite.config.ts': '',
+  'host/main.mjs': 'console.log(JSON.stringify({ url: process.env.HOST_SETTINGS, isOther: true }));',
+  'tools/build.mjs': "import { mkdirSync } from 'node:fs'; mkdirSync('dist');",
+  'tools/install.mjs': "export const root = '.'; export const install = () => {};",
+  'world/main.mjs': `console.log('{ "serverList": [{ "SERVER_PORT": 1 }] }'); setInterval(() => {}, 1000);`,
+  'world/content/bundleProgram.mjs': "export const bundleProgram = (entry = '') => entry.replace('.ts', '.mjs');",
+};
+
 test('clients log in to a publisher’s game server with its id and platform', async () => {
   const server = createServer().listen(0, '127.0.0.1');
-  onTestFinished(() => void server.close());
+  const folder = mkdtempSync(join(tmpdir(), 'started-'));
+  onTestFinished(() => {
+    server.close();
+    rmSync(folder, { recursive: true });
+  });
   await once(server, 'listening');
   const { port } = server.address() as AddressInfo;
-  const settings = { GAME_SERVER: `127.0.0.1:${port}`, GAME_SERVER_ID: '7', GAME_PLATFORM: 'own' };
-  const record = { SERVER_IP: '127.0.0.1', SERVER_PORT: port, SERVER_ID: 7, PLATFORM: 'own' };
-  expect(await readGameServer(settings)).toMatchObject(record);
+  for (const part of ['host', 'tools', 'world'])
+    for (const file of readdirSync(part).filter((name) => name.endsWith('.mjs')))
+      cpSync(join(part, file), join(folder, part, file));
+  for (const [file, text] of Object.entries(startStubs)) {
+    mkdirSync(dirname(join(folder, file)), { recursive: true });
+    writeFileSync(join(folder, file), text);
+  }
+  const { stdout, stderr } = spawnSync(process.execPath, ['tools/start.mjs'], {
+    cwd: folder,
+    encoding: 'utf8',
+    env: { ...process.env, CI: '1', GAME_SERVER: `127.0.0.1:${port}`, GAME_SERVER_ID: '7', GAME_PLATFORM: 'own' },
+  });
+  expect(stderr).toBe('');
+  const { serverList } = JSON.parse(/\{.*\}/.exec(stdout)![0]);
+  expect(serverList).toMatchObject([{ SERVER_IP: '127.0.0.1', SERVER_PORT: port, SERVER_ID: 7, PLATFORM: 'own' }]);
 });
 
 test.skipIf(process.platform === 'win32')('a start on a full disk leaves no lock file behind', () => {

@@ -223,6 +223,9 @@ export const touches = {
     unexpectedNodes.add(node);
   },
 
+  /** Whether a node that isn't drawn yet appears by itself. */
+  isUnexpected: (node: Node): boolean => unexpectedNodes.has(node),
+
   /** Called after each drawn frame. */
   noteDrawnFrame(now: number = touches.now()): void {
     for (const [node, before] of changedNodes) {

@@ -179,14 +179,18 @@ test('a picture is downloaded right after its description, or first if that is t
   GameConfig.maxDownloads = maxDownloads;
 });
 
-test('a file that the server is still creating is requested until it is there, with growing pauses', async () => {
+test('a file that the server is still creating is requested until it is there, after growing pauses and a phone’s sleep', async () => {
   content['res/slow'] = 'made';
   await restartClient();
   const random = vi.spyOn(Math, 'random').mockReturnValue(0);
   const startMs = performance.now();
   const share = () => WebFiles.DownloadedShare(['res/installed.txt', 'res/slow']);
   const before = share();
-  expect(await loadText('res/slow')).toBe('made');
+  const loading = loadText('res/slow');
+  await expect.poll(() => requestedPaths.length).toBe(1);
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 300_000);
+  expect(await loading).toBe('made');
+  clock.mockRestore();
   expect([before, share()]).toEqual([0.5, 1]);
   expect([requestedPaths.length, log()]).toEqual([3, [expect.stringContaining('updatelisthash')]]);
   expect(performance.now() - startMs).toBeGreaterThan(1000 + 2000);

@@ -140,7 +140,8 @@ function DownloadFile(path: string, callback: () => void, canWait: boolean): voi
   }
   downloadCallbacks.set(storagePath, [callback]);
   if (isLater) requestedForLater.add(storagePath);
-  const busyDeadline = Date.now() + maxBusyMs;
+  // The date jumps ahead while a phone sleeps.
+  const busyDeadline = performance.now() + maxBusyMs;
   const start: DownloadJob['start'] = (ended) => {
     const OnEnded = () => {
       const callbacks = downloadCallbacks.get(storagePath)!;
@@ -165,7 +166,7 @@ function DownloadFile(path: string, callback: () => void, canWait: boolean): voi
       fail: (reason) => {
         if (IsRefusal(reason)) busyCounts.delete(path);
         else NoteUnanswered(path, reason);
-        if (reason.startsWith('503') && Date.now() < busyDeadline) {
+        if (reason.startsWith('503') && performance.now() < busyDeadline) {
           ended();
           setTimeout(() => urgentQueue.Add({ path, start }), WebFiles.RetryDelayMs(path));
           return;

@@ -9,7 +9,7 @@ import { PanelLayer } from './panelEnums';
 import { minBackgroundArea } from './uiPicture';
 import { UIRes } from './uiRes';
 
-/** A sign appears if the pictures take longer. */
+/** A sign appears if the pictures take longer, and the player waits for them. */
 const signDelayMs = 500;
 /** After this time the window is drawn even if small pictures are missing. */
 const maxWaitMs = 2500;
@@ -23,6 +23,10 @@ function LayOutTexts(node: Node): void {
   if (node instanceof Text) node.layOut();
   node.children.forEach(LayOutTexts);
 }
+
+/** Whether the player has opened the panel, or it covers the game. Strips may appear by themselves during a fight. */
+const IsWaitedFor = (panel: MUIPanel): boolean =>
+  !touches.isUnexpected(panel) || panel.width * panel.height >= minBackgroundArea;
 
 /**
  * Draws an open window or page only when its pictures have loaded, so that they don't appear one by one. The wait ends
@@ -57,7 +61,8 @@ export function HideUntilLoaded(panel: MUIPanel): void {
     if (!areTextsLaidOut) LayOutTexts(panel);
     areTextsLaidOut = true;
     const isVisible = panel.isVisibleInScene;
-    if (!sign && isVisible && ToolBase.GetTimer() - start >= signDelayMs) sign = ShowSign(panel);
+    const isSignDue = ToolBase.GetTimer() - start >= signDelayMs && IsWaitedFor(panel);
+    if (!sign && isVisible && isSignDue) sign = ShowSign(panel);
     if (sign) {
       sign.visible = isVisible;
       if (sign.z !== panel.z) sign.z = panel.z;

@@ -9,6 +9,8 @@ const swayPx = 10;
 
 /** Counts down in the first inner demon's dungeon, and then starts auto-fight. */
 export class GuaJiCueExt extends GuaJiCue {
+  override opensByItself = true;
+
   constructor() {
     super();
     this.layoutCom.layoutType = JXLAYOUT_RB;

@@ -14,6 +14,7 @@ type StartCallback = (type?: number) => void;
 /** Shows the countdown to a dungeon's start. Then it starts auto-fight and the dungeon's clock. */
 export class FubenTimeCueExt extends FubenTimeCue {
   override showLayerType: number = PanelLayer.TOP;
+  override opensByItself = true;
   private _time = 0;
   private _timer = 0;
   private _visibilityTimer = 0;

@@ -7,6 +7,8 @@ const visibleMs = 2000;
 
 /** Shows the number of the new floor in the sword trial for a moment. */
 export class XiayiguanCueExt extends XiayiguanCue {
+  override opensByItself = true;
+
   constructor() {
     super();
     this.layoutCom.layoutType = JXLAYOUT_U;
