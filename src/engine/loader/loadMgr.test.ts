@@ -125,24 +125,29 @@ test.each([
   expect(LoadMgr._loadingList).toEqual([]);
 });
 
-test('without an answer, requests never reach the limit, and those without `error` are repeated until they succeed', async () => {
+test('without an answer, requests never reach the limit; those without `error` are repeated together until they succeed', async () => {
   const late = vi.spyOn(WebFiles, 'IsUnanswered').mockReturnValue(true);
   const missing = vi.spyOn(files, 'exists').mockReturnValue(false);
   for (let i = 0; i < 6; i++) {
     LoadMgr.LoadBinary('res/table.res', null, LoadPriority_Common, LogCallbacks('told'));
     await allEnded();
   }
+  missing.mockClear();
   const gone = CreateOwner();
-  for (const owner of [gone, CreateOwner()])
+  for (const owner of [gone, CreateOwner(), CreateOwner()])
     LoadMgr.LoadBinary('res/table.res', owner, LoadPriority_Common, { complete: () => callbackLog.push('patient') });
-  await allEnded();
+  const NextAttempt = () => {
+    TimerUtil.OnFrame(3);
+    return allEnded();
+  };
+  await NextAttempt();
+  expect(missing).toHaveBeenCalledTimes(2);
   missing.mockRestore();
   late.mockRestore();
   gone.bDispose = true;
   expect(callbackLog.splice(0)).toEqual(Array(6).fill('told failed'));
-  for (let i = 0; i < 2; i++) TimerUtil.OnFrame(3);
-  await allEnded();
-  expect(callbackLog).toEqual(['patient']);
+  await NextAttempt();
+  expect(callbackLog).toEqual(['patient', 'patient']);
   expect(lines().join()).not.toContain('Limit');
 });
 

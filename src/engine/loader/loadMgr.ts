@@ -5,7 +5,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { assign } from '#platform/assign';
 import { logError } from '#platform/log';
 import { type BulkItem, BulkItemPath, fileLoaders, LoadBulkItem } from './kinds';
-import { IsDisposed, type LoadArgs, LoadCell, type LoadOwner } from './loadCell';
+import { type LoadArgs, LoadCell, type LoadOwner } from './loadCell';
 import { LoadType, ResCache } from './resCache';
 import { WebFiles } from './webFiles';
 
@@ -49,6 +49,8 @@ export const LoadMgr = {
   _loadingList: [] as LoadCell[],
   /** The urls of `_loadingList`. */
   _loadingUrls: new Set<LoadCell['sUrl']>(),
+  /** Urls that the server hasn't answered. Requests that may be repeated wait for the next attempt. */
+  _pausedUrls: new Set<LoadCell['sUrl']>(),
   /** How often each url has failed, see `maxFailures`. */
   _loadErrLimit: new Map<string, number>(),
   /** Number of load chains that are running, see `_LoadNext`. There is no limit. */
@@ -169,7 +171,10 @@ export const LoadMgr = {
       const isPaused =
         (LoadMgr.isPreloadPaused && queue === _preList) || (LoadMgr.isOutOfViewPaused && queue === _outOfViewList);
       const at = queue.findIndex(
-        ({ sUrl, iType }) => !LoadMgr._loadingUrls.has(sUrl) && (!isPaused || iType === LoadType.Sound),
+        (cell) =>
+          !LoadMgr._loadingUrls.has(cell.sUrl) &&
+          (!isPaused || cell.iType === LoadType.Sound) &&
+          !(LoadMgr._pausedUrls.has(cell.sUrl) && cell.IsRetryWanted()),
       );
       if (at >= 0) return queue.splice(at, 1)[0];
     }
@@ -179,7 +184,7 @@ export const LoadMgr = {
   /**
    * Runs a load chain: loads the most urgent request, and the next one when that has ended, until none is left. A new
    * request starts a chain unless its url is being fetched, so several run at the same time. Requests wait only for
-   * another fetch of their url, or while preloading is paused.
+   * another fetch of their url, for its next attempt if the server hasn't answered, or while preloading is paused.
    */
   _LoadNext(): void {
     // Requests that end within the call are followed by the next turn of the loop, the others by a call from `OnEnded`.
@@ -252,15 +257,16 @@ export const LoadMgr = {
     );
   },
 
-  /** Repeats a request that the server hasn't answered, as long as its owner lives. */
+  /** Repeats a request that the server hasn't answered. All requests for its url wait for this attempt. */
   _RequestLater({ iType, sUrl, oTarget, iPriority, args }: LoadCell): void {
-    TimerUtil.SetTimeout(
-      null,
-      () => {
-        if (!IsDisposed(oTarget)) LoadMgr._Request(iType, sUrl!, oTarget, iPriority, args ?? undefined);
-      },
-      WebFiles.RetryDelayMs(sUrl as string),
-    );
+    LoadMgr._pausedUrls.add(sUrl);
+    LoadMgr._Request(iType, sUrl!, oTarget, iPriority, args ?? undefined);
+    const TryAgain = () => {
+      LoadMgr._pausedUrls.delete(sUrl);
+      LoadMgr._iCurLoadCount++;
+      LoadMgr._LoadNext();
+    };
+    TimerUtil.SetTimeout(null, TryAgain, WebFiles.RetryDelayMs(sUrl as string));
   },
 
   /** Counts the failure, and calls back with an error. */

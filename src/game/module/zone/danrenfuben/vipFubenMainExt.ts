@@ -1,3 +1,4 @@
+import { loadReleasable, UIRes } from '#engine/ui/base/uiRes';
 import { Mgr } from '#game/main/mgr';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { EnumZoneType } from '../enumZoneType';
@@ -10,6 +11,8 @@ const vipOfferEndsAtLevel = 9;
 export class VipFubenMainExt extends FubenStrip<VipFubenFrameExt> {
   override Init(): void {
     super.Init();
+    // The layout is that of another page, with another background.
+    UIRes.LoadOtherRes('other/ground-treasuries', loadReleasable);
     this.imgGround.SetImage('other/ground-treasuries/ground.png');
     this.labCue11.SetHtmlText('副本每日凌晨<font color="#7dff8a">00:00</font>重置');
     this.btnCue.visible = this.imgBg.visible = false;
