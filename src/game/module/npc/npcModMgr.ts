@@ -49,6 +49,8 @@ export class NpcModMgr {
   private _answerExpectedUntilMs = 0;
   /** The NPC, chest or plant that the player has chosen last. */
   private _chosenNpc: SceneNpc | null = null;
+  /** Model of the NPC to whom the player has turned, also after its answer; 0 if the player does something else. */
+  partnerModelId = 0;
 
   readonly GetNpcTalkDis = NpcUtil.GetNpcTalkDis;
   readonly GetNpcInfoByMid = NpcUtil.GetNpcInfoByMid;
@@ -88,7 +90,7 @@ export class NpcModMgr {
 
   /** The NPC to whom the player has turned doesn't talk any more. */
   ForgetNpc(): void {
-    this._answerExpectedUntilMs = 0;
+    this._answerExpectedUntilMs = this.partnerModelId = 0;
     this._chosenNpc = null;
     this.DeselectNpc();
   }
@@ -126,6 +128,7 @@ export class NpcModMgr {
   SelectNpc(npc: SceneNpc | null): void {
     Mgr.map.SelTarget(npc);
     this._chosenNpc = npc;
+    this.partnerModelId = npc?.nBodyModelId ?? 0;
     const player = Mgr.mainPlayer;
     if (!npc || !player) return;
     player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
