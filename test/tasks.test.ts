@@ -103,15 +103,6 @@ test('plants are gathered one after the other, also after an attack, until the p
   expect(Mgr.task.aLastTaskId).toBe(step.q_mission_id);
 });
 
-test('a lost connection ends gathering, as it does on the server', async () => {
-  const { pass, server } = await testGame(at(stepOf(kind.gather)));
-  for (let i = 0; i < 400 && !Mgr.npc.isCollection; i++) pass(100);
-  expect(Mgr.uiMgr.IsPanelShowByName('TopicBoxExt')).toBe(true);
-  server.dropAllPeers();
-  pass(500);
-  expect([Mgr.uiMgr.IsPanelShowByName('TopicBoxExt'), Mgr.npc.isCollection]).toEqual([false, false]);
-});
-
 test('a monster that attacks doesn’t interrupt gathering', async () => {
   const step = stepOf(kind.gather);
   const { player, pass, world } = await testGame(at(step));

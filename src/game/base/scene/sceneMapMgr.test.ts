@@ -100,7 +100,7 @@ beforeEach(() => {
     msgMgr: { state: 'playing', IsConnected: () => true },
     player: { ShowShortChatState: vi.fn(), OnReconnected: vi.fn() },
     team: {},
-    task: { OnLanded: vi.fn() },
+    task: { OnLanded: vi.fn(), ResumeTalk() {} },
     zone: { IsInZoneMapTwo: () => false },
     MapEntered() {},
     MapSeen() {},

@@ -49,25 +49,18 @@ export class NpcModMgr {
   private _answerExpectedUntilMs = 0;
   /** The NPC, chest or plant that the player has chosen last. */
   private _chosenNpc: SceneNpc | null = null;
+  /** Model of the NPC to whom the player has turned, also after its answer; 0 if the player does something else. */
+  partnerModelId = 0;
 
   readonly GetNpcTalkDis = NpcUtil.GetNpcTalkDis;
   readonly GetNpcInfoByMid = NpcUtil.GetNpcInfoByMid;
-
-  Reset(): void {
-    this.StopInteraction();
-  }
-
-  /** True while the answer of an NPC is expected, or one is still searched for. */
-  get isAnswerExpected(): boolean {
-    return TimerUtil.GetTimer() < this._answerExpectedUntilMs;
-  }
 
   /**
    * True if auto-fight has to wait until the player has gathered something or talked. A chest may disappear before
    * that.
    */
   get isPlayerBusy(): boolean {
-    return this.isCollection || (this.isAnswerExpected && !!this._chosenNpc?.parent);
+    return this.isCollection || (TimerUtil.GetTimer() < this._answerExpectedUntilMs && !!this._chosenNpc?.parent);
   }
 
   /** True from a tap on an NPC until its conversation is closed. A finished bounty is one, too. */
@@ -88,7 +81,7 @@ export class NpcModMgr {
 
   /** The NPC to whom the player has turned doesn't talk any more. */
   ForgetNpc(): void {
-    this._answerExpectedUntilMs = 0;
+    this._answerExpectedUntilMs = this.partnerModelId = 0;
     this._chosenNpc = null;
     this.DeselectNpc();
   }
@@ -126,6 +119,7 @@ export class NpcModMgr {
   SelectNpc(npc: SceneNpc | null): void {
     Mgr.map.SelTarget(npc);
     this._chosenNpc = npc;
+    this.partnerModelId = npc?.nBodyModelId ?? 0;
     const player = Mgr.mainPlayer;
     if (!npc || !player) return;
     player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
@@ -195,13 +189,8 @@ export class NpcModMgr {
     return kind === NpcTaskType.NPC_PANEL_ESCORT && this._ShowEscort();
   }
 
-  /** Stops auto-fight, which would lead the player away from the conversation. */
-  private _StopAutoFight(): void {
-    if (Mgr.player.isAutoFight) Mgr.player.TryStopAutoFight();
-  }
-
   private _ShowEscort(): boolean {
-    this._StopAutoFight();
+    Mgr.player.StopAutoFightIfOn();
     if (this._curNpcMID === EscortNpcIds()[0]) Mgr.uiMgr.ShowPanelByType('HuSongPanelExt');
     else Mgr.uiMgr.ShowPanelByType('HuSongCuePanelExt', PanelLayer.POP).UpdateInfoByModelId(this._curNpcMID);
     return true;
@@ -228,7 +217,7 @@ export class NpcModMgr {
   }
 
   private _ShowTalk(task: Q_mission_base | null): void {
-    this._StopAutoFight();
+    Mgr.player.StopAutoFightIfOn();
     Mgr.uiMgr.ShowPanelByType('TaskNpcTalkMainExt', PanelLayer.POP);
     this._npcPanel?.SetData(this._npcConfigData!, task);
   }

@@ -26,7 +26,7 @@ const currentTask = -1;
 
 /**
  * Takes the player to a quest's next step. Only a tap begins a quest, or the server with a new one: after an
- * interruption, the player taps the quest's line again.
+ * interruption, the player taps the quest's line again. A talk alone goes on after a lost connection.
  */
 export class AutoTask {
   /** False while a large cue is shown: the next step of the main quest begins after it. */
@@ -127,6 +127,13 @@ export class AutoTask {
     if (Extra('readingWindows').some(Mgr.uiMgr.IsPanelShowByName)) return;
     this.waitTaskId = 0;
     this.AutoTask(waiting);
+  }
+
+  /** Called when the map returns after a lost connection: a quest that was to be handed in by a talk begins again. */
+  ResumeTalk(): void {
+    const { _begunTaskId: task } = this;
+    const npc = TaskUtil.GetNpcIdByTask(task, EnumTaskState.STATE_UNSUBMIT);
+    if (npc && npc === Mgr.npc.partnerModelId && Mgr.task.IsDone(task)) this.waitTaskId = task;
   }
 
   /** Called after the landing on a map. */

@@ -53,7 +53,10 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
     // The moon behind the figure.
     this.imgLight.visible = Extra('npcPaintings');
     this.labCue.SetLeading(6);
-    this.btnClose.OnClick(() => Mgr.uiMgr.HidePanel(this));
+    this.btnClose.OnClick(() => {
+      Mgr.npc.ForgetNpc();
+      Mgr.uiMgr.HidePanel(this);
+    });
     this.btnGet.OnClick(() => {
       this._time = 0;
       this.OnGetHandler();
