@@ -55,12 +55,21 @@ export class NpcModMgr {
   readonly GetNpcTalkDis = NpcUtil.GetNpcTalkDis;
   readonly GetNpcInfoByMid = NpcUtil.GetNpcInfoByMid;
 
+  Reset(): void {
+    this.StopInteraction();
+  }
+
+  /** True while the answer of an NPC is expected, or one is still searched for. */
+  get isAnswerExpected(): boolean {
+    return TimerUtil.GetTimer() < this._answerExpectedUntilMs;
+  }
+
   /**
    * True if auto-fight has to wait until the player has gathered something or talked. A chest may disappear before
    * that.
    */
   get isPlayerBusy(): boolean {
-    return this.isCollection || (TimerUtil.GetTimer() < this._answerExpectedUntilMs && !!this._chosenNpc?.parent);
+    return this.isCollection || (this.isAnswerExpected && !!this._chosenNpc?.parent);
   }
 
   /** True from a tap on an NPC until its conversation is closed. A finished bounty is one, too. */
@@ -189,8 +198,13 @@ export class NpcModMgr {
     return kind === NpcTaskType.NPC_PANEL_ESCORT && this._ShowEscort();
   }
 
+  /** Stops auto-fight, which would lead the player away from the conversation. */
+  private _StopAutoFight(): void {
+    if (Mgr.player.isAutoFight) Mgr.player.TryStopAutoFight();
+  }
+
   private _ShowEscort(): boolean {
-    Mgr.player.StopAutoFightIfOn();
+    this._StopAutoFight();
     if (this._curNpcMID === EscortNpcIds()[0]) Mgr.uiMgr.ShowPanelByType('HuSongPanelExt');
     else Mgr.uiMgr.ShowPanelByType('HuSongCuePanelExt', PanelLayer.POP).UpdateInfoByModelId(this._curNpcMID);
     return true;
@@ -217,7 +231,7 @@ export class NpcModMgr {
   }
 
   private _ShowTalk(task: Q_mission_base | null): void {
-    Mgr.player.StopAutoFightIfOn();
+    this._StopAutoFight();
     Mgr.uiMgr.ShowPanelByType('TaskNpcTalkMainExt', PanelLayer.POP);
     this._npcPanel?.SetData(this._npcConfigData!, task);
   }
