@@ -197,6 +197,7 @@ export const CustomControl = {
     const target = FindTarget(refusal || isRefused ? null : selected, start) ?? (isRefused ? selected : null);
     if (target && CanBeAttacked(target)) {
       Mgr.map.SelTarget(target, false);
+      player.StopAutoPath();
       control.SetLockAutoAttackTarget(target, skill);
       // At once, or the joystick's next run might begin before it.
       control.GoonAttackTarget();
