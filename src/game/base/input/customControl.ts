@@ -192,9 +192,12 @@ export const CustomControl = {
     const refusal = selected && Mgr.player.AttackRefusal(selected);
     const cell = player.GetGridPt();
     const start = isHeld ? (CustomControl._heldFrom ??= cell) : cell;
-    const target = FindTarget(refusal ? null : selected, start);
+    // A selected boss that the server refuses comes after all other monsters.
+    const isRefused = control.refusedTargetGids.has(Mgr.map.nCurtargetgid);
+    const target = FindTarget(refusal || isRefused ? null : selected, start) ?? (isRefused ? selected : null);
     if (target && CanBeAttacked(target)) {
       Mgr.map.SelTarget(target, false);
+      player.StopAutoPath();
       control.SetLockAutoAttackTarget(target, skill);
       // At once, or the joystick's next run might begin before it.
       control.GoonAttackTarget();

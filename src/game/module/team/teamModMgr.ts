@@ -246,6 +246,7 @@ export class TeamModMgr {
   StartFollow(): void {
     Mgr.player.DropPlans();
     Mgr.task.DropTasks();
+    Mgr.mainPlayer?.StopAutoPath();
     this.followState = true;
     this._AutoFollow();
   }
