@@ -5,6 +5,7 @@ import { EnumActionType } from '#engine/animation/animationDefine';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { Long } from '#engine/net/long';
 import { UIRes } from '#engine/ui/base/uiRes';
+import { Q_extra } from '#game/data/bean/global';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
@@ -85,16 +86,19 @@ test('a boss repeats its sound until it is dead', () => {
 
 test('the pictures of a boss fight load once, when the player comes near the boss', () => {
   const load = vi.spyOn(UIRes, 'LoadOtherRes').mockImplementation(() => {});
+  vi.spyOn(Q_extra, 'Get').mockReturnValue({ q_value: '{"21":150}' } as Q_extra);
   Row(Q_monster, { q_monster_type: 3 });
   const boss = Monster({});
   const MovePlayer = (x: number) => {
     patch(Mgr.mainPlayer!, { x, y: boss.y });
     boss.OnFrame(0);
-    return load.mock.calls.map(([name]) => name);
+    const animations = vi.mocked(LoadMgr.LoadAnimation).mock.calls.map(([url]) => url);
+    return [...load.mock.calls.map(([name]) => name), ...animations.filter((url) => url.includes('/effect/'))];
   };
-  expect(MovePlayer(boss.x + 5000)).toEqual([]);
-  expect(MovePlayer(boss.x + 500)).toEqual(['other/shijieboss', 'other/danrenfuben']);
-  expect(MovePlayer(boss.x + 400)).toHaveLength(2);
+  expect(MovePlayer(boss.x + 1200)).toEqual([]);
+  const pictures = ['other/shijieboss', 'other/danrenfuben', 'res/animation/effect/other/21/stand/stand'];
+  expect(MovePlayer(boss.x + 500)).toEqual(pictures);
+  expect(MovePlayer(boss.x + 400)).toEqual(pictures);
 });
 
 test.each([

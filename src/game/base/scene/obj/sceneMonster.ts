@@ -1,4 +1,5 @@
 import { EnumActionName, EnumActionType, EnumDefaultResType } from '#engine/animation/animationDefine';
+import { MGameDefine } from '#engine/common/mGameDefine';
 import { ToolMap } from '#engine/common/toolMap';
 import { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
@@ -8,7 +9,7 @@ import { Q_monster } from '#game/data/bean/monsters';
 import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import type { MonsterInfo } from '#game/module/map/mapRecords';
-import { winSize } from '#platform/winSize';
+import { sightCells } from '../inWindow';
 import { SceneObjUtil } from '../sceneObjUtil';
 import { PreloadDangerMarks } from './sceneEffect';
 import { SceneFightObject } from './sceneFightObject';
@@ -110,13 +111,12 @@ export class SceneMonster extends SceneFightObject {
     this.UpdateHp(record.hp, record.maxHp);
     this.SetModelReverse(row?.q_exchange === mirroredValue);
     this._isFightLoaded = false;
-    if (this.IsBoss()) PreloadDangerMarks(this);
   }
 
-  /** Loads the pictures of the fight when the player comes near. */
+  /** Loads the pictures of the fight when the player comes near. Bosses are known from anywhere on the map. */
   private _PreloadFight(): void {
     const player = Mgr.mainPlayer;
-    if (!player || Math.abs(this.x - player.x) > winSize.width || Math.abs(this.y - player.y) > winSize.height) return;
+    if (!player || ToolMap.CalcDistance(this, player) > sightCells * MGameDefine.GRID_WIDTH) return;
     this._isFightLoaded = true;
     const { WOUND, DEAD, RUN, ATTACK, MOVEMOMENT } = EnumActionName;
     this.PreloadActions([WOUND, DEAD]);
@@ -125,6 +125,7 @@ export class SceneMonster extends SceneFightObject {
     if (this.nMoveSpeed > 0 && this._row?.q_monster_type !== MonsterType.FLEEING) this.PreloadActions([ATTACK]);
     if (!this.IsBoss()) return;
     PreloadBossFight();
+    PreloadDangerMarks(this);
     // Bosses with danger marks leap into some of them.
     if (Object.keys(Extra('dangerMarks')).length) this.PreloadActions([MOVEMOMENT]);
   }
