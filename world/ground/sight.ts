@@ -17,6 +17,14 @@ export interface StaticThing {
 /** Everything that can be seen on a map. */
 export type Thing = Player | Monster | StaticThing;
 
+/** A part of the map, in pixels. */
+interface ViewArea {
+  left: number;
+  right: number;
+  top: number;
+  bottom: number;
+}
+
 interface ThingSight {
   at: Point;
   /** From the whole map. */
@@ -29,12 +37,9 @@ interface ThingSight {
  */
 interface View {
   readonly center: Point;
-  /** Left, right, top and bottom of four areas, in pixels: the two smaller ones, then the two larger ones. */
-  readonly edges: Int32Array;
+  readonly appearAreas: readonly ViewArea[];
+  readonly disappearAreas: readonly ViewArea[];
 }
-
-/** Parts of a view. In `between`, what was seen stays, and nothing appears. */
-const zones = { outside: 0, between: 1, inside: 2 };
 
 /** The longest phone and the squarest tablet, as the client draws on them. */
 const screenSizes = [
@@ -58,14 +63,13 @@ const isInAir = (thing: Thing, now: number): boolean => thing instanceof Player 
 const windowStart = (at: number, length: number, whole: number) =>
   Math.min(Math.max(at - length / 2, 0), whole - length);
 
-/** Returns a negative number if a point lies in the area whose edges begin at `i`. */
-const inArea = (edges: Int32Array, i: number, { x, y }: Point): number =>
-  (edges[i] - x) & (x - edges[i + 1]) & (edges[i + 2] - y) & (y - edges[i + 3]);
-
-/** Called a million times a second in a crowd: a condition for each edge would take longer than this arithmetic. */
-function zoneOf({ edges }: View, at: Point): number {
-  if ((inArea(edges, 0, at) | inArea(edges, 4, at)) < 0) return zones.inside;
-  return (inArea(edges, 8, at) | inArea(edges, 12, at)) < 0 ? zones.between : zones.outside;
+/** Called a million times a second in a crowd, so it is a plain loop. */
+function isInAnyArea(areas: readonly ViewArea[], { x, y }: Point): boolean {
+  for (let i = 0; i < areas.length; i++) {
+    const area = areas[i];
+    if (x > area.left && x < area.right && y > area.top && y < area.bottom) return true;
+  }
+  return false;
 }
 
 const groupByKind = (things: readonly Thing[]) => ({
@@ -113,8 +117,8 @@ export class Sight {
     const at = positionOf(thing, this.line.world.now);
     const sight = { at, isSeenEverywhere: this.isVisibleFromAnywhere(thing), seenBy: new Set<Player>() };
     this.thingSights.set(thing, sight);
-    for (const [viewer, view] of this.views)
-      if (viewer !== thing && (sight.isSeenEverywhere || zoneOf(view, at) === zones.inside)) sight.seenBy.add(viewer);
+    for (const [viewer, { appearAreas }] of this.views)
+      if (viewer !== thing && (sight.isSeenEverywhere || isInAnyArea(appearAreas, at))) sight.seenBy.add(viewer);
     if (message) this.sendToViewers(thing, message);
     if (thing instanceof Player) for (const viewer of sight.seenBy) this.line.world.playerSighted.emit(viewer, thing);
   }
@@ -154,13 +158,9 @@ export class Sight {
     for (const [thing, sight] of this.thingSights) {
       if (sight.isSeenEverywhere || 'info' in thing || isInAir(thing, now)) continue;
       const at = thing.positionAt(now);
-      const before = sight.at;
-      if (distance(at, before) < minMovePx) continue;
+      if (distance(at, sight.at) < minMovePx) continue;
       sight.at = at;
-      for (const [viewer, view] of this.views) {
-        const zone = zoneOf(view, at);
-        if (zone !== zoneOf(view, before)) this.updateSeen(viewer, thing, sight, zone);
-      }
+      for (const [viewer, view] of this.views) this.updateSeen(viewer, view, thing, sight);
     }
   }
 
@@ -172,42 +172,43 @@ export class Sight {
   }
 
   private updateView(viewer: Player, center: Point): void {
-    const before = this.views.get(viewer);
-    const view = { center, edges: this.viewEdgesAround(center) };
+    const view = {
+      center,
+      appearAreas: this.viewAreasAround(center, 0),
+      disappearAreas: this.viewAreasAround(center, disappearMarginPx),
+    };
     this.views.set(viewer, view);
-    for (const [thing, sight] of this.thingSights) {
-      const zone = zoneOf(view, sight.at);
-      if (!before || zone !== zoneOf(before, sight.at)) this.updateSeen(viewer, thing, sight, zone);
-    }
+    for (const [thing, sight] of this.thingSights) this.updateSeen(viewer, view, thing, sight);
   }
 
-  /** Only needed for a thing that has come into another zone of the view. */
-  private updateSeen(viewer: Player, thing: Thing, { isSeenEverywhere, seenBy }: ThingSight, zone: number): void {
+  private updateSeen(
+    viewer: Player,
+    { appearAreas, disappearAreas }: View,
+    thing: Thing,
+    { at, isSeenEverywhere, seenBy }: ThingSight,
+  ): void {
     if (viewer === thing) return;
     const wasSeen = seenBy.has(viewer);
-    const isSeen = isSeenEverywhere || zone === zones.inside || (wasSeen && zone === zones.between);
+    const isSeen = isSeenEverywhere || isInAnyArea(wasSeen ? disappearAreas : appearAreas, at);
     if (isSeen === wasSeen) return;
     if (isSeen) seenBy.add(viewer);
     else seenBy.delete(viewer);
     this.recordChange(viewer, thing, isSeen);
   }
 
-  /** The edges of what the player's window may show, whatever its size, and of the same with a margin. */
-  private viewEdgesAround({ x, y }: Point): Int32Array {
+  /** What the player's window may show, whatever its size, and `extraPx` around it. */
+  private viewAreasAround({ x, y }: Point, extraPx: number): ViewArea[] {
     const { grid } = this.line;
-    const edges = [0, disappearMarginPx].flatMap((extraPx) =>
-      screenSizes.flatMap(({ width, height }) => {
-        const left = windowStart(x, width, grid.width * cellSize);
-        const top = windowStart(y, height, grid.height * cellSize);
-        return [
-          left - marginPx.side - extraPx,
-          left + width + marginPx.side + extraPx,
-          top - marginPx.above - extraPx,
-          top + height + marginPx.below + extraPx,
-        ];
-      }),
-    );
-    return Int32Array.from(edges);
+    return screenSizes.map(({ width, height }) => {
+      const left = windowStart(x, width, grid.width * cellSize);
+      const top = windowStart(y, height, grid.height * cellSize);
+      return {
+        left: left - marginPx.side - extraPx,
+        right: left + width + marginPx.side + extraPx,
+        top: top - marginPx.above - extraPx,
+        bottom: top + height + marginPx.below + extraPx,
+      };
+    });
   }
 
   /** A thing that comes and goes between two messages is never mentioned. */
