@@ -127,7 +127,7 @@ test('while pictures load, a sign stands in for a window, but not for a strip th
   const countdowns = ['FubenTimeCueExt', 'GuaJiCueExt', 'XiayiguanCueExt'];
   expect(countdowns.filter((name) => hasSign(name))).toEqual([]);
   expect(hasSign('GuildBossMarkExt', true)).toBe(false);
-  const windows = ['BackpackPanelExt', 'FubenDefeatedExt', 'FuhuoPanelExt'];
+  const windows = ['BackpackPanelExt', 'FubenDefeatedExt', 'FuhuoPanelExt', 'HuSongAliveTimeExt'];
   expect(windows.filter((name) => hasSign(name))).toEqual(windows);
 });
 

@@ -24,9 +24,12 @@ function LayOutTexts(node: Node): void {
   node.children.forEach(LayOutTexts);
 }
 
-/** Whether the player has opened the panel, or it covers the game. Strips may appear by themselves during a fight. */
+/**
+ * Whether the player has opened the panel, or it covers the game, also with its veil. Strips may appear by themselves
+ * during a fight.
+ */
 const IsWaitedFor = (panel: MUIPanel): boolean =>
-  !touches.isUnexpected(panel) || panel.width * panel.height >= minBackgroundArea;
+  !touches.isUnexpected(panel) || !!panel.modelPanel || panel.width * panel.height >= minBackgroundArea;
 
 /**
  * Draws an open window or page only when its pictures have loaded, so that they don't appear one by one. The wait ends

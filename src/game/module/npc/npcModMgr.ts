@@ -49,7 +49,7 @@ export class NpcModMgr {
   private _answerExpectedUntilMs = 0;
   /** The NPC, chest or plant that the player has chosen last. */
   private _chosenNpc: SceneNpc | null = null;
-  /** Model of the NPC to whom the player has turned, also after its answer; 0 if the player does something else. */
+  /** Model of the NPC whom the player talks to, searches for or has talked to last; 0 if something else was chosen. */
   partnerModelId = 0;
 
   readonly GetNpcTalkDis = NpcUtil.GetNpcTalkDis;
@@ -108,6 +108,7 @@ export class NpcModMgr {
   SelectNpcByMid(modelId: number, searchesLeft = maxSearches): void {
     const npc = NpcUtil.GetNpcInfoByMid(modelId);
     this.SelectNpc(npc);
+    this.partnerModelId = modelId;
     if (npc || searchesLeft <= 0) return;
     this._answerExpectedUntilMs = TimerUtil.GetTimer() + 2 * searchDelayMs;
     const SearchAgain = () => {

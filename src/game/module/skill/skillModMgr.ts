@@ -63,7 +63,7 @@ export class SkillModMgr {
     SkillUtil.NORMAL_SKILL_MID_PLAYER = [];
     for (const info of skills) this._AddSkill(info);
     Fq.Log(`技能 ${this.skillInfos.Size()}`);
-    // A newcomer learns nothing before the first new level.
+    // A newcomer's phone still loads the first map. The first new level loads them.
     if (Mgr.player.mainPlayer.attributeData.level !== 1) this.LoadSkillNames();
     Mgr.player.shortPanel?.UpdateSkillInfo();
     this._UpdatePanel();

@@ -26,7 +26,7 @@ const currentTask = -1;
 
 /**
  * Takes the player to a quest's next step. Only a tap begins a quest, or the server with a new one: after an
- * interruption, the player taps the quest's line again. A talk alone goes on after a lost connection.
+ * interruption, the player taps the quest's line again. Only a talk begins again by itself, after a lost connection.
  */
 export class AutoTask {
   /** False while a large cue is shown: the next step of the main quest begins after it. */
