@@ -166,7 +166,6 @@ export class ShortcutPanelExt extends ShortcutPanel {
 
   private _OnLevelUp(): void {
     this.UpdateBaseInfo();
-    Mgr.skill.LoadSkillNames();
     TimerUtil.SetTimeout(this, this._RequestRedDotData, redDotDelayMs);
   }
 

@@ -63,15 +63,10 @@ export class SkillModMgr {
     SkillUtil.NORMAL_SKILL_MID_PLAYER = [];
     for (const info of skills) this._AddSkill(info);
     Fq.Log(`技能 ${this.skillInfos.Size()}`);
-    // A newcomer's phone still loads the first map. The first new level loads them.
-    if (Mgr.player.mainPlayer.attributeData.level !== 1) this.LoadSkillNames();
+    // The names of new skills and rage skills.
+    UIRes.LoadOtherRes('other/jinengxuexi');
     Mgr.player.shortPanel?.UpdateSkillInfo();
     this._UpdatePanel();
-  }
-
-  /** Loads the pictures that announce new skills and rage skills. */
-  LoadSkillNames(): void {
-    UIRes.LoadOtherRes('other/jinengxuexi');
   }
 
   /** Loads the animations of all skills for the player's present body. */
