@@ -4,6 +4,7 @@ import { ToolMap } from '#engine/common/toolMap';
 import { TouchPhase } from '#engine/ui/base/widget';
 import { CustomControl } from '#game/base/input/customControl';
 import { IsInFullView } from '#game/base/scene/inWindow';
+import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Q_zone } from '#game/data/bean/zones';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
@@ -88,8 +89,15 @@ test('auto-fight that the player starts on the way to a hunt stays on until the 
 
 test('a player who attacks on the way among a quest’s monsters goes on with the hunt after the first kill', async () => {
   const game = await gameAtHunt();
-  const isNear = () => Mgr.mainPlayer!.IsMoving() && !!Mgr.sceneObj.GetNearestMonster(IsInFullView);
-  expect(wait(game, 60, isNear)).toBe(true);
+  const player = Mgr.mainPlayer!;
+  // Farther away the attack button finds no monster.
+  const isNear = (one: SceneMonster) =>
+    IsInFullView(one) && ToolMap.CalcDistance(one.GetGridPt(), player.GetGridPt()) < 9;
+  expect(wait(game, 60, () => player.IsMoving() && !!Mgr.sceneObj.GetNearestMonster(isNear))).toBe(true);
+  // The others would join the fight, which would go on after the first kill.
+  const { nGid } = Mgr.sceneObj.GetNearestMonster(isNear)!;
+  const { monsters } = game.player.line!;
+  monsters.splice(0, monsters.length, monsters.find(({ id }) => id.toGID() === nGid)!);
   CustomControl._HandleSkillEvent(Mgr.player.shortPanel!.skillArry[0], 1);
   const kill = vi.fn();
   game.world.monsterKilled.add(kill);

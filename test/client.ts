@@ -282,9 +282,10 @@ export const takeErrors = (): string[] => loggedErrors.splice(0);
 /** The time at which each test begins, a Wednesday. */
 export const noon = new Date(2026, 0, 7, 12);
 
-/** Starts the sequence of random numbers again. */
+/** Starts the sequence of random numbers again. `LUCK` chooses another one, see `luck.ts`. */
 export function restartRandom(): void {
-  for (const source of [Math, rng]) vi.spyOn(source, 'random').mockImplementation(seededRandom(1));
+  const seed = Number(process.env.LUCK ?? 1);
+  for (const source of [Math, rng]) vi.spyOn(source, 'random').mockImplementation(seededRandom(seed));
 }
 
 /**

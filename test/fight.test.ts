@@ -290,18 +290,23 @@ test('four monsters surround a beginner, and the others wait until one of them i
     line.startChase(boar, player);
     return boar;
   });
-  const countNearby = () => {
-    for (let i = 0; i < 30; i++) {
+  const maxNearby = () => {
+    const counts = Array.from({ length: 30 }, () => {
       role.hp = maxHpOf(role);
       pass(100);
       for (const boar of boars) if (boar.hp) boar.hp = boar.maxHp;
-    }
-    const { x, y } = Mgr.mainPlayer!.GetGridPt();
-    return boars.filter(({ hp, cell }) => hp && cellDistance(cell, [x, y]) <= 2).length;
+      const { x, y } = Mgr.mainPlayer!.GetGridPt();
+      return boars.filter(({ hp, destination }) => hp && cellDistance(destination, [x, y]) <= 2).length;
+    });
+    return Math.max(...counts);
   };
-  expect(countNearby()).toBe(4);
-  dealDamage(boars.find(({ cell }) => cellDistance(cell, [boarsCell.x, boarsCell.y]) <= 2)!, player, 1e9);
-  expect(countNearby()).toBe(4);
+  expect(maxNearby()).toBe(4);
+  // With this attack those that wait would leap beside the player, too.
+  for (const boar of boars) boar.nextSkillKey = `${monsterSkillIds.charge}_1`;
+  expect(maxNearby()).toBe(4);
+  const near = boars.find(({ hp, cell }) => hp && cellDistance(cell, [boarsCell.x, boarsCell.y]) <= 2)!;
+  dealDamage(near, player, 1e9);
+  expect(maxNearby()).toBe(4);
 });
 
 test('a player who leaps away from auto-fight isn’t led back by the hits before it', async () => {

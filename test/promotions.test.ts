@@ -413,6 +413,8 @@ test('in a new month the dice road begins again on an open page, too, and the pl
   pass(2000);
   expect([page.imgNum.text, page.setOperationLocked, countOf(player, item.cloudDie)]).toEqual([1, false, 9]);
   expect(notices.mock.calls.flat()).toContainEqual(expect.stringContaining('每月'));
+  // The first box doesn't give a die back.
+  vi.spyOn(rng, 'random').mockReturnValue(0);
   Press(page.btnGo);
   pass(100);
   expect(countOf(player, item.cloudDie)).toBe(8);

@@ -489,6 +489,8 @@ test('a resident who is invited fights beside a newcomer, and takes no rewards',
   const { exp } = role;
   const victories: [by: number | undefined, parts: number[]][] = [];
   world.monsterKilled.add(({ damageByRole }, by) => victories.push([by?.role?.id, [...damageByRole.values()]]));
+  // The player leaves the fight to the friend.
+  vi.spyOn(Mgr.mainPlayer!.oCtrlAutoFight!, 'CounterAttack').mockReturnValue();
   dealDamage(fox, player, 1);
   for (let i = 0; i < 30 && !victories.length; i++) pass(500);
   // The friend has struck the last blow, and leaves the kill to the player.

@@ -184,8 +184,9 @@ export class MonsterAi {
       return;
     }
     const skill = Q_skill_model.Get(monster.nextSkillKey)!;
-    const reach = reachCellsOf(monster, skill);
-    const isNear = cellDistance(monster.cell, cell) <= reach;
+    const mustWait = this.mustWait(monster, cell);
+    const reach = mustWait ? waitingCells : reachCellsOf(monster, skill);
+    const isNear = !mustWait && cellDistance(monster.cell, cell) <= reach;
     if (now >= monster.nextPlanAt) {
       monster.nextPlanAt = now + planEveryMs;
       this.moveToward(monster, prey, cell, reach, now);
@@ -218,17 +219,17 @@ export class MonsterAi {
     return true;
   }
 
-  /** Returns true if enough monsters surround the player already. */
-  private mustWait(monster: Monster, prey: Player, cell: Cell, reach: number): boolean {
-    const isBeginner = this.line.isPopulated && prey.role!.level < beginnersBelowLevel;
-    if (!isBeginner || isEliteOrBoss(monster) || cellDistance(monster.cell, cell) <= reach) return false;
-    const isAround = (other: Monster) =>
-      other !== monster && other.prey === prey && other.hp > 0 && cellDistance(other.destination, cell) <= reach;
+  /** Returns true if enough monsters surround the player already. Otherwise more would leap there, too. */
+  private mustWait(monster: Monster, cell: Cell): boolean {
+    const { prey } = monster;
+    const isBeginner = this.line.isPopulated && prey!.role!.level < beginnersBelowLevel;
+    const isBeside = (one: Monster) => cellDistance(one.destination, cell) <= ordinaryReachOf(one);
+    if (!isBeginner || isEliteOrBoss(monster) || isBeside(monster)) return false;
+    const isAround = (other: Monster) => other.prey === prey && other.hp > 0 && isBeside(other);
     return this.line.monsters.filter(isAround).length >= maxAroundBeginner;
   }
 
-  private moveToward(monster: Monster, prey: Player, cell: Cell, attackReach: number, now: number): void {
-    const reach = this.mustWait(monster, prey, cell, attackReach) ? waitingCells : attackReach;
+  private moveToward(monster: Monster, prey: Player, cell: Cell, reach: number, now: number): void {
     if (cellDistance(monster.cell, cell) > reach) {
       const directions = this.flowFieldTo(prey, cell).pathFrom(
         monster.nextCell(now),
