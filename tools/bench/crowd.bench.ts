@@ -25,27 +25,27 @@ export default async function bench() {
   await page.evaluate(() => crowd.waitUntilLoaded());
   const arrivalFrameMs: number[] = [];
   for (let i = 0; i < 7; i++) arrivalFrameMs.push(await page.evaluate(() => crowd.showCrowd(100, 200, 0)));
-  await page.evaluate(() => crowd.showCrowd(100, 200, 100));
-  const runs: Awaited<ReturnType<Crowd['timeRunning']>>[] = [];
-  for (let i = 0; i < 5; i++) runs.push(await page.evaluate(() => crowd.timeRunning()));
-  // Other programs may be running: the quietest round counts.
-  const p95FrameMs = Math.min(...runs.map(({ ownTimes }) => quantile(ownTimes, 0.95)));
-  const speedRatios = runs.map(({ ownTimes, pixiTimes }) => middleMean(pixiTimes) / middleMean(ownTimes));
   await page.evaluate(() => crowd.showCrowd(100, 0, 0));
   // The first two changes load and decode all new pictures, so they aren't measured.
   for (let i = 0; i < 2; i++) await page.evaluate(() => crowd.timeLookChanges());
   const lookChangeFrameMs: number[] = [];
   for (let i = 0; i < 3; i++) lookChangeFrameMs.push(Math.max(...(await page.evaluate(() => crowd.timeLookChanges()))));
+  await page.evaluate(() => crowd.showCrowd(100, 200, 100));
+  await page.evaluate(() => crowd.startRunning());
+  const p95sMs: number[] = [];
+  for (let i = 0; i < 5; i++) p95sMs.push(quantile(await page.evaluate(() => crowd.timeRunning()), 0.95));
+  const { ownTimes, pixiTimes, spriteCount } = await page.evaluate(() => crowd.compareWithPixi());
   await game.close();
   return [
     {
       name: `400 running players, monsters and NPCs: a frame's script in ${maxBusyFrameMs} ms (p95)`,
-      ratio: maxBusyFrameMs / p95FrameMs,
+      // Other programs may be running: the quietest round counts.
+      ratio: maxBusyFrameMs / Math.min(...p95sMs),
       goal: 1,
     },
     {
-      name: `the same crowd, compared with ${runs[0].spriteCount} animated sprites of PixiJS alone`,
-      ratio: quantile(speedRatios, 0.5),
+      name: `the same crowd, compared with ${spriteCount} animated sprites of PixiJS alone`,
+      ratio: middleMean(pixiTimes) / middleMean(ownTimes),
       goal: 0.67,
     },
     {

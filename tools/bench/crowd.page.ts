@@ -138,13 +138,14 @@ function countVisibleSprites(node: Node): number {
 }
 
 /**
- * Returns the script times of PixiJS without the engine, for as many animated sprites that move and are sorted by
- * depth.
+ * Returns a function that draws the next frame of PixiJS without the engine: animated sprites that move and are sorted
+ * by depth.
  */
-async function timePixiSprites(spriteCount: number, frameCount: number): Promise<number[]> {
+async function createPixiSprites(spriteCount: number): Promise<() => void> {
   const renderer = new WebGLRenderer();
   const canvas = document.createElement('canvas');
-  await renderer.init({ canvas, width: 1334, height: 750 });
+  // As few pixels as the game's canvas has.
+  await renderer.init({ canvas, width: 1334, height: 750, resolution: 0.1 });
   const textures = Array.from({ length: 8 }, () => {
     const picture = document.createElement('canvas');
     picture.width = picture.height = 64;
@@ -154,20 +155,16 @@ async function timePixiSprites(spriteCount: number, frameCount: number): Promise
   const sprites = Array.from({ length: spriteCount }, () => new AnimatedSprite({ textures, autoUpdate: false }));
   const stage = new Container({ children: sprites, sortableChildren: true });
   for (const sprite of sprites) sprite.play();
-  const times: number[] = [];
-  for (let round = 0; round < frameCount; round++) {
-    await new Promise(requestAnimationFrame);
-    const start = performance.now();
+  let frame = 0;
+  return () => {
     sprites.forEach((sprite, i) => {
       sprite.update({ deltaTime: 0.2 } as never);
-      sprite.position.set((i * 31 + round * 3) % 1334, (i * 17 + round * 3) % 750);
+      sprite.position.set((i * 31 + frame * 3) % 1334, (i * 17 + frame * 3) % 750);
       sprite.zIndex = Math.floor(sprite.y / 50);
     });
     renderer.render(stage);
-    times.push(performance.now() - start);
-  }
-  renderer.destroy();
-  return times;
+    frame++;
+  };
 }
 
 const crowd = {
@@ -190,21 +187,57 @@ const crowd = {
     return slowestFrameMs;
   },
 
-  /** Returns the script times of frames in which all figures run, and of PixiJS with as many sprites. */
-  async timeRunning(): Promise<{ ownTimes: number[]; pixiTimes: number[]; spriteCount: number }> {
+  /** Lets all figures run from now on, with all their companions. */
+  startRunning(): void {
     for (const player of Mgr.sceneObj.aPlayerList) {
       player.SetPartHide(true, true, true);
       // Keeps all companions visible: settings and the limit for crowds would hide most of them.
       player.SetPartHide = () => {};
     }
     // Runs before each frame, as the server's messages are handled then.
-    const stop = events.on(frameEvents.beforeUpdate, moveIdleFigures);
+    events.on(frameEvents.beforeUpdate, moveIdleFigures);
+  },
+
+  /** Returns the script times of frames at the browser's pace. */
+  async timeRunning(): Promise<number[]> {
     await timeFrames(60);
-    const ownTimes = await timeFrames(120);
+    return timeFrames(120);
+  },
+
+  /**
+   * Returns the script times of the game's frames, and of PixiJS with as many sprites. Both take turns, and their
+   * frames follow each other without a pause: after each pause, the processor is slow for a varying time. The game's
+   * clock is ahead of the browser's afterwards, so that nothing else can be measured on this page.
+   */
+  async compareWithPixi(): Promise<{ ownTimes: number[]; pixiTimes: number[]; spriteCount: number }> {
+    const turnCount = 500;
+    const framesPerTurn = 10;
+    // PixiJS is slow in the first 70 frames.
+    const warmUpTurns = 20;
     const spriteCount = countVisibleSprites(Mgr.sceneLayer.oSceneRoot);
-    stop();
-    const pixiTimes = await timePixiSprites(spriteCount, 100);
-    return { ownTimes, pixiTimes, spriteCount };
+    const drawPixiFrame = await createPixiSprites(spriteCount);
+    const requestFrame = window.requestAnimationFrame;
+    let runGameFrame: FrameRequestCallback = () => {};
+    window.requestAnimationFrame = (callback) => {
+      runGameFrame = callback;
+      return 0;
+    };
+    await new Promise(requestFrame);
+    let gameTime = performance.now();
+    const timeTurn = (runFrame: () => void) => {
+      const start = performance.now();
+      for (let i = 0; i < framesPerTurn; i++) runFrame();
+      return (performance.now() - start) / framesPerTurn;
+    };
+    const ownTimes: number[] = [];
+    const pixiTimes: number[] = [];
+    for (let turn = 0; turn < warmUpTurns + turnCount; turn++) {
+      ownTimes.push(timeTurn(() => runGameFrame((gameTime += 1000 / 60))));
+      pixiTimes.push(timeTurn(drawPixiFrame));
+      // Lets the browser draw.
+      await new Promise(requestFrame);
+    }
+    return { ownTimes: ownTimes.slice(warmUpTurns), pixiTimes: pixiTimes.slice(warmUpTurns), spriteCount };
   },
 
   /** Changes the mount, wings or disguise of every player within a second. Returns the script time of each frame. */
