@@ -17,7 +17,7 @@ import { item } from '../world/tables/items.ts';
 import { arenaPlaceCount, heroAt } from '../world/tables/ladder.ts';
 import { fieldMonster as beastOf } from '../world/tables/monsters.ts';
 import { Hero } from '../world/testing/hero.ts';
-import { Press, type TestGame, testGame } from './game.ts';
+import { network, Press, type TestGame, testGame } from './game.ts';
 import { trainRole } from './trainRole.ts';
 
 const dayMs = 86_400_000;
@@ -120,6 +120,8 @@ test('the open arena page shows new ranks, and who is first', async () => {
 
 test('after a reconnection the arena shows the new ranks, and the shown opponent can still be challenged', async () => {
   const { server, world, role, pass } = await testGame({ level: 60 });
+  // Answers that arrive while the window opens would count their own requests among those that it repeats.
+  network.latencyMs = () => 40;
   const arena = openArena(pass);
   pass(500);
   const [first, second] = arena.topRanks.map(({ name }) => name);

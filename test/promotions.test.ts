@@ -395,12 +395,23 @@ test('on the dice road each throw takes a die, pays what lies on its box, and pa
   exchange(player, { take: [{ model: item.cloudDie, num: countOf(player, item.cloudDie) }] });
   throwDie();
   expect([Mgr.step.stepDataInfo!.boxId, page.setOperationLocked]).toEqual([boxId, false]);
-  exchange(player, { give: [{ model: item.cloudDie, num: 9 }] });
-  const notices = vi.spyOn(Mgr.tips, 'ShowNotice');
+});
+
+test('a reward of the dice road comes by mail if the bag is full, and a notice says so', async () => {
+  // The next box has a revival item.
+  const position = { layer: 1, box: 11, isDoubled: false, month: monthOf(noon.getTime()) };
+  const { player, pass } = await testGame({ level: 20, goods: [[item.cloudDie, 9]], kept: { diceRoad: position } });
+  const page = await openPage(pages.S_BBGS, pass);
   const { bag, cells } = goodsOf(player);
   for (let i = bag.length; i < cells; i++) exchange(player, { give: [{ model: item.homeScroll, num: 999 }] });
-  for (let i = 0; i < 3; i++) throwDie();
+  const notices = vi.spyOn(Mgr.tips, 'ShowNotice');
+  vi.spyOn(rng, 'random').mockReturnValue(0);
+  Press(page.btnGo);
+  pass(6000);
   expect(notices).toHaveBeenCalledWith('背包已满，物品随信奉上');
+  expect(mailbox(player).letters.flatMap(({ goods }) => goods)).toContainEqual(
+    expect.objectContaining({ model: item.revival, num: 1 }),
+  );
 });
 
 test('in a new month the dice road begins again on an open page, too, and the player is told why', async () => {
