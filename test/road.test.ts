@@ -23,9 +23,9 @@ const weaponSlot = 0;
 
 /**
  * Minutes that a newcomer needs at least to reach a level, even when reading very fast: the features that open want to
- * be used.
+ * be used. Each is a tenth below what it takes, which differs by some percent with the random numbers.
  */
-const minMinutes = { 20: 11, 30: 30 };
+const minMinutes = { 20: 10, 30: 40 };
 
 test('the main quest leads from level 1 on, and a newcomer of level 30 has a weapon of +10 with three gems', {
   timeout: 3 * maxTestMs,
