@@ -370,6 +370,8 @@ test('four floors of the tower share a map, and a player who leaves goes on at t
   for (let floor = 1; floor <= 5; floor++) {
     role.hp = maxHpOf(role);
     pass(5000);
+    // Only the test does damage.
+    Mgr.player.StopAutoFightIfOn();
     const [guard] = player.line!.monsters;
     dealDamage(guard, player, guard.maxHp);
     // The boss's last words come first, then the victory.
@@ -380,7 +382,6 @@ test('four floors of the tower share a map, and a player who leaves goes on at t
     maps.push(player.line!.map.q_map_id);
     expect([todaysDungeons(role).floor, ...seen]).toEqual([floor, false, true]);
     if (floor < 5) Press(Mgr.uiMgr.GetPanelByType('FubenWinExt')!.btnGo);
-    pass(4000);
   }
   expect(maps).toEqual([17_001, 17_001, 17_001, 17_001, 17_005]);
   world.runs.leaveRun(player);

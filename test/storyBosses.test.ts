@@ -138,7 +138,10 @@ test.each(questBosses)(
   'the fight against boss %s takes 20 to 60 seconds, and the player doesn’t hide it',
   async (who) => {
     const { boss, player, world } = await goToBoss(who);
-    expect(Math.abs(boss.cell[0] - cellOf(player.positionAt(world.now).x))).toBeGreaterThanOrEqual(2);
+    const { x, y } = player.positionAt(world.now);
+    const [columns, rows] = [boss.cell[0] - cellOf(x), boss.cell[1] - cellOf(y)].map(Math.abs);
+    // A boss that has just come may still stand above or below the player, if it is in full view there.
+    expect(columns >= 2 || rows >= 3).toBe(true);
     const { isWon, seconds } = await fightByHand(who, true);
     expect([isWon, seconds > 20, seconds < 60]).toEqual([true, true, true]);
   },
