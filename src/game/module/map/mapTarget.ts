@@ -20,6 +20,7 @@ export class MapTarget extends MapUnheeded {
     if (!target) return;
     this.nCurtargetgid = target.nGid;
     this.isTargetChosen ||= isChosen;
+    if (isChosen) Mgr.mainPlayer?.oCtrlAutoFight?.refusedTargetGids.delete(target.nGid);
     Mgr.player.roleHeadPanel?.SetTarget(target);
   }
 

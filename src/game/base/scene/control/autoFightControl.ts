@@ -75,7 +75,7 @@ export class AutoFightControl {
   private _skillKeptUntil = 0;
   /** When a monster outside has last hit the player in a safe area. */
   private _lastHitInShelterMs = Number.NEGATIVE_INFINITY;
-  /** Enemies that the server doesn't let the player attack any more today. */
+  /** Enemies that the server has refused today. One that the player chooses again is removed: the server decides. */
   readonly refusedTargetGids = new Set<number>();
   /** Set while the player runs after the enemy. */
   nCurMoveParam: AutoPathParam | null = null;
