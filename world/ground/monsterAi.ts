@@ -219,7 +219,7 @@ export class MonsterAi {
     return true;
   }
 
-  /** Returns true if enough monsters surround the player already. Otherwise more would leap there, too. */
+  /** Returns true if enough monsters surround the player already, so that this one must neither go nor leap there. */
   private mustWait(monster: Monster, cell: Cell): boolean {
     const { prey } = monster;
     const isBeginner = this.line.isPopulated && prey!.role!.level < beginnersBelowLevel;

@@ -25,7 +25,7 @@ function LayOutTexts(node: Node): void {
 }
 
 /**
- * Whether the player has opened the panel, or it covers the game, also with its veil. Strips may appear by themselves
+ * Whether the player has opened the panel, or the panel or its veil covers the game. Strips may appear by themselves
  * during a fight.
  */
 const IsWaitedFor = (panel: MUIPanel): boolean =>
