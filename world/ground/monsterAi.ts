@@ -184,12 +184,15 @@ export class MonsterAi {
       return;
     }
     const skill = Q_skill_model.Get(monster.nextSkillKey)!;
-    const mustWait = this.mustWait(monster, cell);
-    const reach = mustWait ? waitingCells : reachCellsOf(monster, skill);
-    const isNear = !mustWait && cellDistance(monster.cell, cell) <= reach;
-    if (now >= monster.nextPlanAt) {
+    const reach = reachCellsOf(monster, skill);
+    const isInReach = cellDistance(monster.cell, cell) <= reach;
+    const isPlanDue = now >= monster.nextPlanAt;
+    // Costly in a large pack, so only monsters that might attack or move ask for it.
+    const mustWait = (isInReach || isPlanDue) && this.mustWait(monster, cell);
+    const isNear = isInReach && !mustWait;
+    if (isPlanDue) {
       monster.nextPlanAt = now + planEveryMs;
-      this.moveToward(monster, prey, cell, reach, now);
+      this.moveToward(monster, prey, cell, mustWait ? waitingCells : reach, now);
       // No path leads to players between rocks, but the danger marks of another skill may reach them.
       if (!isNear && !monster.isWalking(now)) chooseNextSkill(monster, now);
     }
@@ -225,8 +228,10 @@ export class MonsterAi {
     const isBeginner = this.line.isPopulated && prey!.role!.level < beginnersBelowLevel;
     const isBeside = (one: Monster) => cellDistance(one.destination, cell) <= ordinaryReachOf(one);
     if (!isBeginner || isEliteOrBoss(monster) || isBeside(monster)) return false;
-    const isAround = (other: Monster) => other.prey === prey && other.hp > 0 && isBeside(other);
-    return this.line.monsters.filter(isAround).length >= maxAroundBeginner;
+    let aroundCount = 0;
+    for (const other of this.line.monsters)
+      if (other.prey === prey && other.hp > 0 && isBeside(other) && ++aroundCount >= maxAroundBeginner) return true;
+    return false;
   }
 
   private moveToward(monster: Monster, prey: Player, cell: Cell, reach: number, now: number): void {
