@@ -62,6 +62,9 @@ export class CueQueue {
     for (const cue of this._shown.values()) if (IsMeant(cue)) Mgr.uiMgr.HidePanel(cue.screen);
   }
 
+  /** Returns true if the screen has opened as a cue. */
+  IsCue = (screen: MUIPanel): boolean => [...this._shown.values()].some((cue) => cue.screen === screen);
+
   Reset(): void {
     this._waiting = [];
   }

@@ -28,6 +28,7 @@ beforeEach(() => {
   patch(Mgr, {
     login: { roundTripMs },
     uiMgr: { VisibleWindows: () => [] },
+    tips: { cues: { IsCue: () => false } },
   });
 });
 
