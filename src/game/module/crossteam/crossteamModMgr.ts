@@ -55,7 +55,7 @@ export class CrossteamModMgr {
    * lobby, such as at a login.
    */
   waitsForCaptain = false;
-  /** The connection was lost since the server last sent the team, which may have ended meanwhile. */
+  /** The connection was lost or the lobby opened since the server last sent the team, which may have ended. */
   private _mayHaveLostTeam = false;
   readonly teamChanged = new Signal();
   readonly _zoneListData = new Map<number, LobbyDungeon>();
@@ -80,6 +80,7 @@ export class CrossteamModMgr {
   }
 
   HandleZoneListData(list: readonly ZoneBasicInfo[]): void {
+    this._mayHaveLostTeam = true;
     for (const base of list) {
       const { zoneModelid: id } = base;
       const detail = Q_zone.Get(id);
