@@ -20,8 +20,9 @@ export class TopModMgr {
   /** The window opens with the first answer, unless the player has turned to something else by then. */
   RecvResToplistToClientMessage(message: ResToplistToClientMessage): void {
     const { requests } = Mgr.msgMgr;
-    // The player has turned to another tab since.
-    if (requests.IsOutdated(ReqToplistToGameMessage)) return;
+    const answered = requests.GetAnswered(ReqToplistToGameMessage);
+    // The player has turned to another kind since. The answer doesn't say whether it is cross-server.
+    if (requests.IsOutdated(ReqToplistToGameMessage, ({ toptype }) => toptype !== answered?.toptype)) return;
     if (requests.mayOpenWindow) Mgr.uiMgr.ShowPanelByType('PHBPanelExt');
     if (Mgr.uiMgr.IsPanelShowByName('PHBPanelExt')) this.PHBpanle!.Update(message);
   }
