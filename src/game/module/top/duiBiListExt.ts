@@ -10,7 +10,7 @@ export class DuiBiListExt extends DuiBiList {
       [this.labNumber1, this.progJindutiao1, powerOther],
       [this.labNumber2, this.progJindutiao2, powerSelf],
     );
-    this.btnTisheng.visible = powerSelf < powerOther && FightPowerUtils.IsOpen(main, sub);
+    this.btnTisheng.visible = FightPowerUtils.IsOpen(main, sub);
     this.btnTisheng.OnClick(() => FightPowerUtils.OpenPanel(main, sub));
   }
 }
