@@ -106,14 +106,11 @@ export class ChatPanelExt extends ChatPanel {
     this.stopAllActions();
     if (!isOpen) {
       this.editCue.Close();
-      // The next opening begins with a channel in which the player can write.
-      if (ProblemOf(Mgr.chat.curChatChannel)) Mgr.chat.curChatChannel = channels.MANY;
       this.runAction(sequence(moveTo(slideSeconds, hiddenX, y), hide()));
       return;
     }
-    // Private chats have a window of their own, and the player may have left the team or guild.
-    const { curChatChannel: lastChannel } = Mgr.chat;
-    if (lastChannel === channels.PRIVATE || ProblemOf(lastChannel)) Mgr.chat.curChatChannel = channels.MANY;
+    // Private chats have a window of their own.
+    if (Mgr.chat.curChatChannel === channels.PRIVATE) Mgr.chat.curChatChannel = channels.MANY;
     this.visible = true;
     this.setPosition(hiddenX, y);
     this.runAction(moveTo(slideSeconds, 0, y));
