@@ -183,7 +183,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   }
 
   private _ShowChat(partner: FriendRelationInfo | null): void {
-    const isOpen = partner !== null && this._type !== BLACK_LIST;
+    const isOpen = partner !== null && !Mgr.friend.IsBlocked(partner.playerId);
     Mgr.chat.SetOpenTalk(partner?.playerId ?? null);
     this._draft.SetPartner(partner?.playerId.toString() ?? '');
     this.imgKuang.visible = isOpen;
@@ -221,7 +221,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   /** Sends the text, such as one that a phone has recognised, or that of the field. */
   SendChatInfo(text?: string): void {
     if (!this._partnerId) Mgr.tips.ShowNotice('请选择聊天好友');
-    else if (this._type === BLACK_LIST) Mgr.tips.ShowNotice('不能与黑名单玩家聊天');
+    else if (Mgr.friend.IsBlocked(this._partnerId)) Mgr.tips.ShowNotice('不能与黑名单玩家聊天');
     else this._draft.SendText(this._SendLineTo(this._partnerId), text);
   }
 
