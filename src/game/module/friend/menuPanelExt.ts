@@ -57,11 +57,13 @@ export class MenuPanelExt extends MenuPanel {
   UpdateInformation({ playerBriefs: [brief] }: ResPlayerBriefMessage): void {
     this._brief = brief;
     const isBlocked = Mgr.friend.IsBlocked(brief.playerid);
+    const isFriend = Mgr.friend.IsFriend(brief.playerid);
     this.labName.SetText(EscapeMarkup(brief.playerName));
     this.labLevel.SetText(`等级：${brief.level}`);
-    this.btnAdd.SetTitleText(Mgr.friend.IsFriend(brief.playerid) ? '删除好友' : '加为好友');
+    this.btnAdd.SetTitleText(isFriend ? '删除好友' : '加为好友');
     this.btnBlack.SetTitleText(isBlocked ? '移除黑名单' : '加入黑名单');
     this.btnChat.visible = !isBlocked;
+    this.btnAdd.visible = isBlocked || !isFriend;
     this._ArrangeButtons();
   }
 
