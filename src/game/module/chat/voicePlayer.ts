@@ -54,7 +54,7 @@ export const VoicePlayer = {
   _Play(line: ChatLine): void {
     playedLines.add(line);
     if (!line.voice!.url) {
-      Mgr.tips.ShowNotice('这段语音只能在对方的服务器上听');
+      Mgr.tips.ShowNotice('这段语音无法播放');
       return;
     }
     playingLine = line;
