@@ -58,6 +58,8 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     super.OnShow();
     MainButtonLight.ShowLight(this.btnGo);
     this.UpdateView();
+    // The guild's name tells which rewards are the player's.
+    if (Mgr.guild.isInGuild && !Mgr.guild.ownGuild) Mgr.guild.SendReqUpdateGuildInfoMessage();
     Mgr.kingguild.SendReqkingguildClientToGameMessage();
     Mgr.kingneutral.SendReqkingneutralClientToGameMessage();
   }
