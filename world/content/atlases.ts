@@ -31,6 +31,7 @@ const digitFrames = (folder: string, style: string): Frames =>
       ...Object.entries(signFileNames),
       ['plus', '+'],
       ['times', 'x'],
+      ['point', '.'],
     ].map(([name, sign]) => [`${folder}${sign}.png`, `digit-${style}-${name}`]),
   );
 
