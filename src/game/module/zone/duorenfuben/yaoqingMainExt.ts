@@ -73,8 +73,7 @@ export class YaoqingMainExt extends YaoqingMain {
   /** Returns false for the local player, and for players who already have a team in the lobby. */
   private _CanInvite = (id: Long): boolean => {
     const { myTeam, teamList } = Mgr.crossteam;
-    const sharedTeams = teamList.filter(({ memberinfo }) => memberinfo.length > 1);
-    const taken = [...(myTeam ? [myTeam] : []), ...sharedTeams].flatMap(({ memberinfo }) => memberinfo);
+    const taken = [...(myTeam ? [myTeam] : []), ...teamList].flatMap(({ memberinfo }) => memberinfo);
     return !id.Equal(Mgr.player.mainPlayer.sid) && !taken.some(({ memberId }) => memberId.Equal(id));
   };
 
