@@ -71,10 +71,11 @@ export class RedpacketModMgr {
     Mgr.tips.cues.Withdraw(CueKeyOf(offer));
   }
 
-  /** Shows the shares of the opened packet. If no window may open, a notice names the player's own. */
+  /** Shows the shares of the opened packet. If that would cover the next packet, a line names the player's own. */
   RecvResRedPacketPanelMessage({ redPacketInfo }: ResRedPacketPanelMessage): void {
     const { senderName, myNum } = redPacketInfo;
-    if (Mgr.msgMgr.requests.mayOpenWindow) Mgr.uiMgr.ShowPanelByType('RedPacketInfoExt').SetData(redPacketInfo);
+    const mayOpen = Mgr.msgMgr.requests.mayOpenWindow && !Mgr.uiMgr.IsPanelShowByName('RedPacketPanelExt');
+    if (mayOpen) Mgr.uiMgr.ShowPanelByType('RedPacketInfoExt').SetData(redPacketInfo);
     else if (myNum) Mgr.tips.ShowNotice(`${EscapeMarkup(senderName)}的红包：抢到${myNum}元宝`);
   }
 
