@@ -62,7 +62,7 @@ export class CueQueue {
     for (const cue of this._shown.values()) if (IsMeant(cue)) Mgr.uiMgr.HidePanel(cue.screen);
   }
 
-  /** Returns true if the screen has opened as a cue. */
+  /** Returns true for the screen of a cue that the next one waits for. */
   IsCue = (screen: MUIPanel): boolean => [...this._shown.values()].some((cue) => cue.screen === screen);
 
   Reset(): void {

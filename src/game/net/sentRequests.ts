@@ -43,9 +43,9 @@ const textOf = (message: Message): string =>
 const moduleOf = (id: number): number => Math.floor(id / 1000);
 const ruleOf = ({ message }: RequestEntry) => (message.constructor as unknown as MessageClass).answerRule;
 const isPending = ({ isUnanswered, lostFrom }: RequestEntry): boolean => isUnanswered && touches.now() < lostFrom;
-/** The open page of the uppermost window, or of the uppermost that fits. */
-const topPage = (fits: (window: MUIPanel) => boolean = () => true): MUIPanel | null =>
-  Mgr.uiMgr.VisibleWindows().find(fits)?.openPage ?? null;
+/** The open page of the uppermost window. Cues don't count: the player hasn't turned to them. */
+const topPage = (): MUIPanel | null =>
+  Mgr.uiMgr.VisibleWindows().find((window) => !Mgr.tips.cues.IsCue(window))?.openPage ?? null;
 
 /**
  * The requests of the last seconds, and which of them are answered. The protocol doesn't say which request a message
@@ -178,9 +178,6 @@ export class SentRequests {
   /** False if the player has turned to another window or page since the click that has sent the request. */
   private _MayOpenWindow(request: RequestEntry | undefined): boolean {
     if (!request || request.answeredAt <= touches.now() - maxAnswerMs) return true;
-    const { mustNotOpenWindow, pageAtClick } = request;
-    // The player hasn't turned to a cue that has appeared since.
-    const pages = [undefined, topPage(), topPage((window) => !Mgr.tips.cues.IsCue(window))];
-    return !mustNotOpenWindow && pages.includes(pageAtClick);
+    return !request.mustNotOpenWindow && (request.pageAtClick === undefined || request.pageAtClick === topPage());
   }
 }
