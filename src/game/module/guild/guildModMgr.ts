@@ -16,6 +16,7 @@ import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessage
 import { ENUM_TOPICBOX } from '#game/module/npc/topicBoxKind';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { Mark } from '#game/utils/mark';
+import { EnumGrossipType } from '#game/ways/razezHall';
 import { GuildEnum } from './guildEnum';
 import {
   ReqAgreeInviteMessage,
@@ -199,6 +200,7 @@ export class GuildModMgr {
     for (const mark of [this.membershipMark, this.welfareMark, this.memberMark, this.skillMark]) mark.Changed();
     this._window?.UpdateSoon();
     Mgr.uiMgr.GetPanelByType('OtherRolePanelExt')?.UpdateSoon();
+    Mgr.gossip.razezPanel?.UpdateView(EnumGrossipType.TYPE_GUILD);
   }
 
   private get _window() {
