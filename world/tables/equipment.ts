@@ -117,7 +117,6 @@ function gearRow(wearer: Wearer, grade: number, slot: number, job: number): Gear
     q_max: 1,
     q_max_strengthen: Math.min(40, 5 * grade),
     q_default: colour,
-    q_append: wearer === 'boy' ? '书童装备' : '角色装备',
     q_describe: `${originText}。`,
     q_tiny_icon: gearIcon(gearOf[wearer][slot], grade, isForWomen),
     q_drop: 1,

@@ -84,7 +84,7 @@ export const constants: readonly Constant[] = [
   [116, 'highest walking speed, in pixels a second', 600],
   // The role
   [5, '[rage for an attack, greatest rage]', '[2,100]'],
-  [18, 'cells of a new bag', 100],
+  [18, 'most cells that a bag can have', 100],
   [35, 'combat power for one point of each attribute: "attribute,power;…"', pairsText(powerPerPoint)],
   [44, `level up to which reviving on the spot is free${unread}`, 40],
   [45, '[item for reviving on the spot without enough gold, count]', toJson([item.revival, 1])],

@@ -242,7 +242,6 @@ const wornPieces = lines.flatMap((line) => {
             q_drop: 1,
             q_default: grade + 1,
             q_melt_num: 20 * (grade + 1) ** 2,
-            q_append: `${lineName(type)}装备`,
             q_describe: `${lineName(type)}所用，需达到${2 * grade + 1}阶。`,
             q_tiny_icon: itemIcon[pieces?.[slot] ?? icon],
           },

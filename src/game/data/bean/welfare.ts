@@ -1,7 +1,7 @@
 import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
-/** One day of the recharge offer. Needed for daily first recharge: otherwise its window is empty. */
+/** One day of the daily first recharge. No button opens its window. */
 export class Q_first_charge extends table('q_first_charge', 'q_id', {
   q_id: Int, // day
   q_recharge: Str, // [gold, ...]: one for each step

@@ -13,12 +13,16 @@ export interface Schedule {
   state: number;
 }
 
+/** Two starts in the same minute are the same: a server may begin an event some seconds late. */
+const MinuteOf = (seconds = Number.NaN): number => Math.floor(seconds / 60);
+
 /** The server's last announcement of the event in that row, if there is one. Events may also begin and end by hand. */
 function LastAnnouncementOf(row: Q_timing, nowMs: number): MajorEventInfo | undefined {
   const announcement = Mgr.majorevents.GetActivityInfoByType(row.q_type);
   if (!announcement) return undefined;
   const rows = Q_timing.GetList().filter(({ q_type }) => q_type === row.q_type);
-  return row === (rows.find((one) => WeeklySlotOn(one, nowMs)?.startSeconds === announcement.startTime) ?? rows[0])
+  const startMinute = MinuteOf(announcement.startTime);
+  return row === (rows.find((one) => MinuteOf(WeeklySlotOn(one, nowMs)?.startSeconds) === startMinute) ?? rows[0])
     ? announcement
     : undefined;
 }
@@ -38,7 +42,7 @@ function ScheduleOf(data: Q_timing, nowMs: number): Schedule {
     const secondsSinceStart = nowMs / 1000 - slot.startSeconds;
     if (secondsSinceStart < 0) return EventState.TODAY;
     // The server has announced its end.
-    const hasEndedEarly = announcement?.startTime === slot.startSeconds;
+    const hasEndedEarly = MinuteOf(announcement?.startTime) === MinuteOf(slot.startSeconds);
     return secondsSinceStart < slot.durationSeconds && !hasEndedEarly ? EventState.RUNNING : EventState.OVER;
   };
   return { data, slot, state: StateOf() };

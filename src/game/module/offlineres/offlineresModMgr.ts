@@ -2,6 +2,7 @@ import { HashMap } from '#engine/common/hashMap';
 import { Q_resources_recovery } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import {
   type OfflineResAwardInfo,
   type OfflineResZoneBackInfo,
@@ -29,7 +30,12 @@ export class OfflineresModMgr {
   areMissedRewardsKnown = false;
   offlineAward: OfflineResAwardInfo | null = null;
   readonly offlineExpMark = new Mark(() => this.IsOfflineWarn());
-  readonly missedRewardsMark = new Mark(() => this.activeDataHash.Values().some(({ count }) => count > 0));
+  /** On if the player can claim some. Before their page is open, the server may list them already. */
+  readonly missedRewardsMark = new Mark(
+    () =>
+      BtnGroupUtil.IsFunctionOpen(BtnGroupUtil.M_RAZEZ, BtnGroupUtil.RAZEZ_RESBACK) &&
+      this.activeDataHash.Values().some(({ count }) => count > 0),
+  );
 
   OnGameEntered(): void {
     this.SendReqOpenOfflineAwardPanelMessage();

@@ -76,7 +76,7 @@ export class MyPlayerInfo extends record({
   fightpower: VarLong,
   viplevel: Byte,
   gmLevel: Byte,
-  cellnum: Short, // the bag's cell that opens next; those below it are open
+  cellnum: Short, // open cells of the bag
   guildId: Id,
   playerEquipInfos: list(PlayerEquipsInfo),
   items: list(ItemInfo),

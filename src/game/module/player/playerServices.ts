@@ -6,6 +6,7 @@ import { GridTypeEnum } from '#game/data/gridEnums';
 import { Mgr } from '#game/main/mgr';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { Mark } from '#game/utils/mark';
+import { EnumShopType } from '#game/utils/shopUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { ChannelUtil } from '#game/ways/channelUtil';
@@ -165,9 +166,10 @@ export class PlayerServices extends PlayerFight {
   /** Shows an item that adds time for offline hunting, or the offer of one. Returns false if there is neither. */
   UseOfflineTimeItem(): boolean {
     const held = offlineTimeItemModels.find((model) => Mgr.backpack.GetItemNumber(model));
-    if (!held) return Mgr.shop.OpenPurchaseDialog(offlineTimeItemModels[0]);
-    ItemUtil.ShowTips(ItemUtil.ItemIdToItem(held, 1, 1), GridTypeEnum.BACKPACK);
-    return true;
+    const offer = Mgr.shop.GetShopItemByMid(offlineTimeItemModels[0], EnumShopType.GOLD_SHOP);
+    if (held) ItemUtil.ShowTips(ItemUtil.ItemIdToItem(held, 1, 1), GridTypeEnum.BACKPACK);
+    else if (offer) Mgr.uiMgr.ShowPanelByType('BuyPanelExt').SetData(offer);
+    return !!(held || offer);
   }
 
   RecvResPlayerPluginRecordMessage({ pluginTime, remainTime, exp, items }: ResPlayerPluginRecordMessage): void {

@@ -40,7 +40,10 @@ export class StallItemPriceInfo extends record({ minPrices: list(VarInt), lastPr
 /** `searchType` of `ResStallGoodsMessage`. */
 export const searchTypes = { name: 1, category: 2 } as const;
 
-/** `searchType` 2 answers `ReqStallGoodsOpenMessage`, whatever the types are; 1 answers a search. */
+/**
+ * `searchType` 2 answers `ReqStallGoodsOpenMessage`, whatever the types are; 1 answers a search. The cheapest listings
+ * come first, as the sort buttons say until the player presses one.
+ */
 export class ResStallGoodsMessage extends received(142101, {
   maxType: VarInt,
   minType: VarInt,

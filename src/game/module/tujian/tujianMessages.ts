@@ -7,7 +7,10 @@ const { record, received, request } = protocol({ module: 235, manager: 'tujian' 
 /** `nums` counts the items used for the next level. At level 0 the card isn't active yet. */
 export class TujianMonsterInfo extends record({ nums: VarInt, level: VarInt, tujianId: VarInt }) {}
 
-/** Sent unasked after each login. Otherwise the album has no red dot until it was opened. */
+/**
+ * Sent unasked after each login, for both types. Otherwise the album has no red dot until it was opened, and all its
+ * cross-server cards look inactive: the client never requests them.
+ */
 export class ResTujianInfoToClientMessage extends received(235101, {
   tujianMonsterInfo: list(TujianMonsterInfo),
   tujianType: Byte,

@@ -21,8 +21,8 @@ export class ResGetLandRewardToClinetMessage extends received(157104, { giftId: 
 export class ResFeedBackToClinetMessage extends received(157105, { submit: VarInt }) {}
 
 /**
- * The day of the cycle, the gold recharged today, and the amounts whose rewards have been claimed. Sent unasked after
- * each login and each payment. Otherwise the window of the daily first recharge is empty.
+ * The daily first recharge, whose window no button opens: the day of the cycle, the gold recharged today, and the
+ * amounts whose rewards have been claimed.
  */
 export class ResFirstRechargeInfoToClientMessage extends received(157106, {
   day: VarInt,

@@ -10,7 +10,7 @@ const firstCellLeftPx = 80;
 const gapPx = 100;
 const shelfOffsetPx = 20;
 
-/** The exchange shop of the wheel: two rows of four rewards. */
+/** The exchange shop of the wheel: two rows of four rewards. Further ones stand to the right of the lower row. */
 export class DuiHuanShangChengMainExt extends DuiHuanShangChengMain {
   private readonly _cells: DuiHuanShangChengFrameExt[] = [];
 
@@ -23,10 +23,12 @@ export class DuiHuanShangChengMainExt extends DuiHuanShangChengMain {
   }
 
   private _AddCell(index: number): DuiHuanShangChengFrameExt {
-    const { x, y } = index < rewardsPerRow ? this.imgHengTiao1 : this.imgHengTiao2;
+    const isUpperRow = index < rewardsPerRow;
+    const { x, y } = isUpperRow ? this.imgHengTiao1 : this.imgHengTiao2;
+    const column = isUpperRow ? index : index - rewardsPerRow;
     const cell = CreatePart(DuiHuanShangChengFrameExt);
     this.img1.addChild(cell);
-    cell.setPosition(x + firstCellLeftPx + (gapPx + cell.width) * (index % rewardsPerRow), y - shelfOffsetPx);
+    cell.setPosition(x + firstCellLeftPx + (gapPx + cell.width) * column, y - shelfOffsetPx);
     return cell;
   }
 }
