@@ -30,7 +30,7 @@ export class OfflineresModMgr {
   areMissedRewardsKnown = false;
   offlineAward: OfflineResAwardInfo | null = null;
   readonly offlineExpMark = new Mark(() => this.IsOfflineWarn());
-  /** On if the player can claim some. Before their page is open, the server may list them already. */
+  /** On if the player can claim missed rewards. Before their page is open, the server may list them already. */
   readonly missedRewardsMark = new Mark(
     () =>
       BtnGroupUtil.IsFunctionOpen(BtnGroupUtil.M_RAZEZ, BtnGroupUtil.RAZEZ_RESBACK) &&

@@ -41,8 +41,8 @@ export class StallItemPriceInfo extends record({ minPrices: list(VarInt), lastPr
 export const searchTypes = { name: 1, category: 2 } as const;
 
 /**
- * `searchType` 2 answers `ReqStallGoodsOpenMessage`, whatever the types are; 1 answers a search. The cheapest listings
- * come first, as the sort buttons say until the player presses one.
+ * `searchType` 2 answers `ReqStallGoodsOpenMessage`, whatever the types are; 1 answers a search. Send the listings with
+ * the lowest price per item first: the client shows them as received.
  */
 export class ResStallGoodsMessage extends received(142101, {
   maxType: VarInt,

@@ -10,7 +10,7 @@ const firstCellLeftPx = 80;
 const gapPx = 100;
 const shelfOffsetPx = 20;
 
-/** The exchange shop of the wheel: two rows of four rewards. Further ones stand to the right of the lower row. */
+/** The exchange shop of the wheel: two rows of four rewards. Further ones are to the right of the lower row. */
 export class DuiHuanShangChengMainExt extends DuiHuanShangChengMain {
   private readonly _cells: DuiHuanShangChengFrameExt[] = [];
 
