@@ -100,6 +100,10 @@ export class AutoPathControl {
     return this.oCo!.GetGridPt();
   }
 
+  private get _isAtRunEnd(): boolean {
+    return !!this._runEnd && IsSame(this._cell, ToolMap.PixPt2GridPt(this._runEnd.x, this._runEnd.y));
+  }
+
   // Orders
 
   /** True while no order can begin: in the air, also above a new map, and during a stun. */
@@ -260,7 +264,7 @@ export class AutoPathControl {
   CheckDoNext(): boolean {
     if (!this._isUnderWay || !this.oCo) return false;
     // Something else has ended the run, such as a push.
-    if (this._order && this._runEnd && !IsSame(this._cell, ToolMap.PixPt2GridPt(this._runEnd.x, this._runEnd.y))) {
+    if (this._order && this._runEnd && !this._isAtRunEnd) {
       this._LetOrderWait();
       return false;
     }
@@ -305,10 +309,11 @@ export class AutoPathControl {
     if (isFlight) this._flightRequestedAt = 0;
   }
 
-  /** A jump point throws the player to another place, where the order goes on. */
+  /** A jump point throws the player to another place, where the order goes on. A run to the jump point itself ends there. */
   FlyToPath(path: Point[]): void {
     this.leapRequestedAt = 0;
-    this._LetOrderWait();
+    if (this._isAtRunEnd) this._runEnd = null;
+    else this._LetOrderWait();
     this.oCo!.SetMoveMoment(path, minFlightSeconds);
   }
 
