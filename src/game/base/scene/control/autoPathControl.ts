@@ -121,9 +121,9 @@ export class AutoPathControl {
     return !!this.targetMapId || !!this.taskMovePath;
   }
 
-  /** True if the player walks on as soon as a stun, a leap or an attack is over. */
+  /** True if the player moves on as soon as a stun, a leap or an attack is over, or a requested leap begins. */
   get isInterrupted(): boolean {
-    return this._isOrderWaiting;
+    return this._isOrderWaiting || this.isTakingOff;
   }
 
   /** Replaces the last order. Returns true if the new one can begin now; otherwise it waits, but the dead drop it. */
