@@ -41,7 +41,7 @@ export class AutoPathControl {
   oAutoParam: AutoPathParam | null = null;
   /** True until the walk, the jump or the flight has ended. */
   private _isUnderWay = false;
-  /** Where the run under way ends, in map pixels; null for jumps and flights, which the server may end elsewhere. */
+  /** Cell where the run under way ends; null for jumps and flights, which the server may end elsewhere. */
   private _runEnd: Point | null = null;
   /** The last order. Steering, and chasing an enemy, are none. */
   private _order: (() => void) | null = null;
@@ -101,7 +101,11 @@ export class AutoPathControl {
   }
 
   private get _isAtRunEnd(): boolean {
-    return !!this._runEnd && IsSame(this._cell, ToolMap.PixPt2GridPt(this._runEnd.x, this._runEnd.y));
+    return !!this._runEnd && IsSame(this._cell, this._runEnd);
+  }
+
+  get isRunningIntoExit(): boolean {
+    return !!this._runEnd && IsInExit(this._runEnd);
   }
 
   // Orders
@@ -228,7 +232,7 @@ export class AutoPathControl {
     const object = this.oCo!;
     const { x, y } = object;
     this._isUnderWay = true;
-    this._runEnd = { ...path[path.length - 1] };
+    this._runEnd = ToolMap.Pos2GridPt(path[path.length - 1]);
     // The move rule keeps the array and negates its y.
     object.SetRunWay(path);
     if (!this._isLocalPlayer) return;
