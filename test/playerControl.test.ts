@@ -128,20 +128,6 @@ test('a player who closes a talk of the main quest isn’t asked again before a 
 });
 
 test.each([
-  ['leads to a talk', 0],
-  ['needs a higher level', -1],
-])('while the main quest %s, a tap on its line closes the list of a red packet', async (_, missingLevels) => {
-  const next = mainQuestSteps.findIndex(({ level }, i) => level > 45 && level > mainQuestSteps[i - 1].level);
-  const level = mainQuestSteps[next].level + missingLevels;
-  const { pass } = await testGame({ level, kept: far(mainQuestSteps[next - 1].id) });
-  Mgr.uiMgr.HideWindows();
-  Mgr.uiMgr.ShowPanelByType('RedPacketInfoExt');
-  tap();
-  pass(3000);
-  expect(Mgr.uiMgr.IsPanelShowByName('RedPacketInfoExt')).toBe(false);
-});
-
-test.each([
   ['', 0, 0],
   [', at a high latency', 500, 0],
   [', also by a slow tap', 0, 350],

@@ -190,7 +190,7 @@ export class MonsterModMgr extends BossLists {
   }
 
   ClickSceneMonster(monster: SceneMonster): void {
-    if (monster.IsDeadState()) return;
+    if (monster.IsDeadState() || monster.IsFriend()) return;
     Mgr.map.SelTarget(monster);
     // Otherwise the player would walk on after the first blow.
     Mgr.mainPlayer?.StopAutoPath();

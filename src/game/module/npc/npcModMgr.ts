@@ -7,9 +7,10 @@ import { SoundType } from '#game/base/sound/soundType';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
-import { IsCovered } from '#game/main/openWindows';
+import { IsCovered, windowsBesideTalk } from '#game/main/openWindows';
 import { TaskUtil } from '#game/module/task/taskUtil';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
+import { touches } from '#platform/touch';
 import { EscortNpcIds } from './escortNpcs';
 import {
   ReqNpcServicesMessage,
@@ -173,7 +174,7 @@ export class NpcModMgr {
       return;
     }
     // The conversation would take the keyboard away, or put its button below a finger that is about to press another.
-    if (Mgr.tips.isPlayerTyping || IsCovered(null)) {
+    if (Mgr.tips.isPlayerTyping || IsCovered(null, windowsBesideTalk)) {
       this._answerExpectedUntilMs = TimerUtil.GetTimer() + answerTimeoutMs;
       TimerUtil.SetTimeout(this, () => this.RecvResNpcServicesMessage(message, quest), waitingCheckMs);
       return;
@@ -233,7 +234,9 @@ export class NpcModMgr {
 
   private _ShowTalk(task: Q_mission_base | null): void {
     this._StopAutoFight();
-    Mgr.uiMgr.ShowPanelByType('TaskNpcTalkMainExt', PanelLayer.POP);
+    const panel = Mgr.uiMgr.ShowPanelByType('TaskNpcTalkMainExt', PanelLayer.POP);
+    // A finger may be on its way to the other window.
+    if (IsCovered(panel)) touches.markUnexpected(panel);
     this._npcPanel?.SetData(this._npcConfigData!, task);
   }
 

@@ -12,7 +12,8 @@ import { Bounty } from './bounty';
 import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 
-const { TASK_MONSTER, TASK_COLLECT_PROPS, TASK_ZONE, TASK_PASS_ZONE } = NpcSubTaskType;
+const { TASK_TALK, TASK_MONSTER, TASK_COLLECT_PROPS, TASK_ZONE, TASK_PASS_ZONE } = NpcSubTaskType;
+const { TYPE_DAY, TYPE_GUILD } = EnumTaskType;
 const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD, TYPE_XINGMO } = EnumZoneType;
 /** Dungeons that have a page in the dungeon window. */
 const listedDungeons: readonly number[] = [TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD];
@@ -106,10 +107,16 @@ export class AutoTask {
     }
   }
 
-  /** True if the quest would end a contest, or lead away from a boss's map. Some of those have quests of their own. */
+  /**
+   * True if the quest would end a contest, or lead away from a dungeon or a boss's map. Some of those have quests of their
+   * own, but in a dungeon the main quest always waits.
+   */
   private _MustWait(taskModelId: number): boolean {
     const row = Q_mission_base.Get(taskModelId === currentTask ? Mgr.task.aCurTaskId : taskModelId);
-    return Mgr.zone.isInContest || (!!Mgr.monster.IsInMonsterMap() && !(row && this._IsOnThisMap(row)));
+    const isInZone = Mgr.zone.IsInZoneMap();
+    const mayBeginHere = !isInZone || row?.q_mission_mainType === TYPE_DAY || row?.q_mission_mainType === TYPE_GUILD;
+    const isHere = !!row && mayBeginHere && this._IsOnThisMap(row);
+    return Mgr.zone.isInContest || ((isInZone || !!Mgr.monster.IsInMonsterMap()) && !isHere);
   }
 
   /**
@@ -129,9 +136,14 @@ export class AutoTask {
     this.AutoTask(waiting);
   }
 
-  /** Called when the map returns after a lost connection: a quest that was to be handed in by a talk begins again. */
+  /**
+   * Called when the map returns after a lost connection: a quest that leads to a talk begins again. Others would lead away
+   * from the NPC, also if the player was handing them in.
+   */
   ResumeTalk(): void {
     const { _begunTaskId: task } = this;
+    const row = Q_mission_base.Get(task);
+    if (row?.q_mission_type !== TASK_TALK || DungeonOf(row)) return;
     const npc = TaskUtil.GetNpcIdByTask(task, EnumTaskState.STATE_UNSUBMIT);
     if (npc && npc === Mgr.npc.partnerModelId && Mgr.task.IsDone(task)) this.waitTaskId = task;
   }

@@ -151,8 +151,6 @@ export class TaskInfoItemExt extends TaskInfoItem {
     const row = this._detailInfo;
     if (!row) return;
     const { q_mission_id, q_mission_mainType: type } = row;
-    // The list of a red packet leaves the tracker free, but a conversation would wait until it is closed.
-    Mgr.uiMgr.HidePanelByType('RedPacketInfoExt');
     if (Mgr.task.IsReadyToHandIn(q_mission_id)) Mgr.task.SendReqfinishTaskMessage(q_mission_id);
     else if (type === CONQUER) TaskUtil.ShowConquerMissionPanel(this.data);
     else if (this._isNextTask) GoToHangUpPoint();

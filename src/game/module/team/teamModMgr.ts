@@ -283,8 +283,8 @@ export class TeamModMgr {
 
   RecvResTeamSynPosClientMessage({ memberid, x, y }: ResTeamSynPosClientMessage): void {
     const member = this.teamInfo?.memberinfo.find(({ memberId }) => memberId.Equal(memberid));
-    // Also kept for a walk that starts later.
-    if (member) assign(member, { x, y });
+    // Also kept for a walk that starts later. The server only names members who are on the player's map.
+    if (member) assign(member, { x, y, memberMapModelID: Mgr.sceneMap.nMapId });
     if (this.followState) Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(ToolMap.PixPt2GridPt(x, y), this._hook);
   }
 

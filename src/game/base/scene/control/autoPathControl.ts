@@ -41,7 +41,7 @@ export class AutoPathControl {
   oAutoParam: AutoPathParam | null = null;
   /** True until the walk, the jump or the flight has ended. */
   private _isUnderWay = false;
-  /** Where the run under way ends, in map pixels; null for jumps and flights, which the server may end elsewhere. */
+  /** Cell where the run under way ends; null for jumps and flights, which the server may end elsewhere. */
   private _runEnd: Point | null = null;
   /** The last order. Steering, and chasing an enemy, are none. */
   private _order: (() => void) | null = null;
@@ -100,6 +100,14 @@ export class AutoPathControl {
     return this.oCo!.GetGridPt();
   }
 
+  private get _isAtRunEnd(): boolean {
+    return !!this._runEnd && IsSame(this._cell, this._runEnd);
+  }
+
+  get isRunningIntoExit(): boolean {
+    return !!this._runEnd && IsInExit(this._runEnd);
+  }
+
   // Orders
 
   /** True while no order can begin: in the air, also above a new map, and during a stun. */
@@ -117,9 +125,9 @@ export class AutoPathControl {
     return !!this.targetMapId || !!this.taskMovePath;
   }
 
-  /** True if the player walks on as soon as a stun, a leap or an attack is over. */
+  /** True if the player moves on as soon as a stun, a leap or an attack is over, or a requested leap begins. */
   get isInterrupted(): boolean {
-    return this._isOrderWaiting;
+    return this._isOrderWaiting || this.isTakingOff;
   }
 
   /** Replaces the last order. Returns true if the new one can begin now; otherwise it waits, but the dead drop it. */
@@ -224,7 +232,7 @@ export class AutoPathControl {
     const object = this.oCo!;
     const { x, y } = object;
     this._isUnderWay = true;
-    this._runEnd = { ...path[path.length - 1] };
+    this._runEnd = ToolMap.Pos2GridPt(path[path.length - 1]);
     // The move rule keeps the array and negates its y.
     object.SetRunWay(path);
     if (!this._isLocalPlayer) return;
@@ -260,7 +268,7 @@ export class AutoPathControl {
   CheckDoNext(): boolean {
     if (!this._isUnderWay || !this.oCo) return false;
     // Something else has ended the run, such as a push.
-    if (this._order && this._runEnd && !IsSame(this._cell, ToolMap.PixPt2GridPt(this._runEnd.x, this._runEnd.y))) {
+    if (this._order && this._runEnd && !this._isAtRunEnd) {
       this._LetOrderWait();
       return false;
     }
@@ -292,8 +300,11 @@ export class AutoPathControl {
     this._setBacks = this._order && IsSame(cell, this._setBackCell) ? this._setBacks + 1 : 1;
     this._setBackCell = cell;
     if (this._setBacks >= maxSetBacks) {
+      const { oAutoParam: end } = this;
       this._setBacks = 0;
       this.StopAutoPath();
+      // The enemies may be at this side of the gate. An NPC would only be walked to again.
+      if (end?.nType === AutoPathParam.ENDDO_AUTO_FIGHT) end.Execute();
     }
     this._LetOrderWait();
   }
@@ -305,10 +316,11 @@ export class AutoPathControl {
     if (isFlight) this._flightRequestedAt = 0;
   }
 
-  /** A jump point throws the player to another place, where the order goes on. */
+  /** A jump point throws the player to another place, where the order goes on. A run to the jump point itself ends there. */
   FlyToPath(path: Point[]): void {
     this.leapRequestedAt = 0;
-    this._LetOrderWait();
+    if (this._isAtRunEnd) this._runEnd = null;
+    else this._LetOrderWait();
     this.oCo!.SetMoveMoment(path, minFlightSeconds);
   }
 
