@@ -300,11 +300,8 @@ export class AutoPathControl {
     this._setBacks = this._order && IsSame(cell, this._setBackCell) ? this._setBacks + 1 : 1;
     this._setBackCell = cell;
     if (this._setBacks >= maxSetBacks) {
-      const { oAutoParam: end } = this;
       this._setBacks = 0;
       this.StopAutoPath();
-      // The enemies may be at this side of the gate. An NPC would only be walked to again.
-      if (end?.nType === AutoPathParam.ENDDO_AUTO_FIGHT) end.Execute();
     }
     this._LetOrderWait();
   }
