@@ -76,12 +76,7 @@ export class ItemUse extends Bag {
     if (model) this.AddItemCoolDown(model);
     if (model?.q_type === EnumItemType.ATTRIBUTE) this._AddUsedPills(itemModelId, num);
     if (model?.q_type === EnumItemType.Drug) ShowRestoredHp();
-    if (model?.q_type === EnumItemType.TRANSFER) {
-      // Auto-fight goes on at the new place, but nothing leads away from there.
-      Mgr.player.DropPlans();
-      Mgr.task.DropTasks(true);
-      Mgr.mainPlayer?.StopAutoPath();
-    }
+    if (model?.q_type === EnumItemType.TRANSFER) Mgr.player.StopAll();
     const pillPage = Mgr.uiMgr.GetPanelByType('ShuXingDanMainExt');
     if (pillPage?.isVisibleInScene) pillPage.RefreshPanel();
   }
