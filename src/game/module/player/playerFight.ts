@@ -126,7 +126,7 @@ export class PlayerFight {
     if (endsFollowing) Mgr.team.StopFollowing();
     Mgr.npc.ForgetNpc();
     Mgr.task.DropTappedTask();
-    Mgr.convoy.isFindNpc = false;
+    Mgr.convoy.DropPlans();
     // What a tap during the fall onto a map has chosen for the landing.
     if (!Mgr.sceneAction.oCtrlObject) Mgr.zone.DropActionAfterLeaving();
   }
