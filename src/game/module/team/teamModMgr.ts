@@ -283,8 +283,9 @@ export class TeamModMgr {
 
   RecvResTeamSynPosClientMessage({ memberid, x, y }: ResTeamSynPosClientMessage): void {
     const member = this.teamInfo?.memberinfo.find(({ memberId }) => memberId.Equal(memberid));
-    // Also kept for a walk that starts later. The server only names members who are on the player's map.
-    if (member) assign(member, { x, y, memberMapModelID: Mgr.sceneMap.nMapId });
+    // Also kept for a walk that starts later. The server only names members who are on the player's map, but during a
+    // change that may be either.
+    if (member && !Mgr.sceneMap.bChangingState) assign(member, { x, y, memberMapModelID: Mgr.sceneMap.nMapId });
     if (this.followState) Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(ToolMap.PixPt2GridPt(x, y), this._hook);
   }
 
