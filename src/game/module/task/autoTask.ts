@@ -12,7 +12,7 @@ import { Bounty } from './bounty';
 import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 
-const { TASK_TALK, TASK_MONSTER, TASK_COLLECT_PROPS, TASK_ZONE, TASK_PASS_ZONE } = NpcSubTaskType;
+const { TASK_MONSTER, TASK_COLLECT_PROPS, TASK_ZONE, TASK_PASS_ZONE } = NpcSubTaskType;
 const { TYPE_DAY, TYPE_GUILD } = EnumTaskType;
 const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD, TYPE_XINGMO } = EnumZoneType;
 /** Dungeons that have a page in the dungeon window. */
@@ -143,7 +143,8 @@ export class AutoTask {
   ResumeTalk(): void {
     const { _begunTaskId: task } = this;
     const row = Q_mission_base.Get(task);
-    if (row?.q_mission_type !== TASK_TALK || DungeonOf(row)) return;
+    const type = row?.q_mission_type;
+    if (!row || type === TASK_MONSTER || type === TASK_COLLECT_PROPS || DungeonOf(row)) return;
     const npc = TaskUtil.GetNpcIdByTask(task, EnumTaskState.STATE_UNSUBMIT);
     if (npc && npc === Mgr.npc.partnerModelId && Mgr.task.IsDone(task)) this.waitTaskId = task;
   }
