@@ -67,7 +67,7 @@ test('the first recharge says from which level its disguise comes, if that is st
   expect(shownText()).toBe('17级可得易容「胡旋舞姬」');
   gainExperience(game.player, 1e6);
   game.pass(1500);
-  expect(shownText()).toBe('随礼易容「胡旋舞姬」');
+  expect(shownText()).toBe('首充可得易容「胡旋舞姬」');
 });
 
 test('an unknown product costs nothing and brings nothing', () => {

@@ -16,7 +16,9 @@ export class Q_newfunc extends table('q_newfunc', 'q_id', {
   // shown when it opens: 0 nothing, 1 cue and screen, 2 model, 3 cue, 4 model and screen, 5 reminder to save
   q_show_panel: Int,
   q_info: Str, // description, with markup
-  q_img_url: Str, // icon;name icon;model: files of other/xingongnengkaiqi/image/tubiao/ and the model's number
+  // icon;name icon;model: files of other/xingongnengkaiqi/image/tubiao/ and the model's number. The list 变强 has the
+  // same icons, so functions that open silently need one, too: without it, 1.png is shown
+  q_img_url: Str,
 }) {}
 
 /** One notice of a function to come; the first that holds is shown. */

@@ -19,6 +19,10 @@ export class DisguiseDataInfo extends record({ useDisguiseId: VarInt, disguiseIn
 
 export class ResDisguiseDataInfoToClientMessage extends received(236101, { disguiseDataInfo: DisguiseDataInfo }) {}
 
+/**
+ * A disguise has been activated. Sent unasked when the main quest of a disguise with `q_activate_type` 4 is done.
+ * Otherwise the player never gets it, since it has no button to request it.
+ */
 export class ResAddDisguiseToClientMessage extends received(236102, { disguiseId: VarInt }) {}
 
 /** Any player nearby now wears this disguise. */

@@ -227,12 +227,6 @@ export class QianhuaMainExt extends QianhuaMain {
     Mgr.tips.ShowNotice(message);
   }
 
-  /** Returns the material that a failed try has used up, as a text. */
-  private _LossText(level: number): string {
-    const nextRow = StrengtheningRowOf(this._gearRing.chosenPiece?.itemModelId ?? 0, level + 1);
-    return nextRow ? `${ItemUtil.GetItemName(nextRow.q_up_item_id)} -${nextRow.q_up_item_num}` : '';
-  }
-
   /** Plays the appearance of a star: there is one for every five levels. */
   private _PlayNewStar(level: number): void {
     const star = this._stars[level / levelsPerStar - 1];
@@ -241,10 +235,7 @@ export class QianhuaMainExt extends QianhuaMain {
     star.runAction(ease(scaleTo(0.5, 1), curves.backOut));
   }
 
-  /**
-   * Called when the server has sent the result of a try. If it failed, only the materials are gone, and the record of the
-   * piece may be empty.
-   */
+  /** Called when the server has sent the result of a try. If it failed, the record of the piece may be empty. */
   OnStrengthenResult(message: string, isSuccess: boolean, piece: ItemInfo): void {
     this.SetData();
     const { chosenPiece } = this._gearRing;
@@ -254,7 +245,7 @@ export class QianhuaMainExt extends QianhuaMain {
     else if (isSuccess) {
       this._forgeStage.ShowSuccess(message, { number: `+${level}` });
       this._PlayNewStar(level);
-    } else this._forgeStage.ShowFailure(`${message}${this._LossText(level)}`);
+    } else this._forgeStage.ShowFailure(message);
     if (!this.autoUp || !isStillChosen) return;
     TimerUtil.ClearTimeUpdate(this._autoTryTimer);
     const isCareful = level >= carefulFromLevel;

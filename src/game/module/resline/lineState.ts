@@ -18,6 +18,8 @@ export class LineState {
   info = new ReslineDataInfo();
   /** The rank that its page shows. */
   curShowLayer = 0;
+  /** True from a new rank until a look is put on. */
+  hasNewLook = false;
   private _isOpened = false;
   private _page: RidePanelExt | null = null;
   private _lastAttributes: ReadonlyMap<number, number> | null = null;
@@ -80,8 +82,6 @@ export class LineState {
   /** Rank of the worn look; 0 if it is taken off. */
   GetEquipModelId = (): number => Math.max(0, this.info.rideReslineModelId);
   GetLastEquipModelId = (): number => Math.abs(this.info.rideReslineModelId);
-  /** Returns the rank of the look that the player chose last, or of the newest. */
-  GetOwnLook = (): number => this.GetLastEquipModelId() || this.GetLayer();
 
   // Skills
 
@@ -142,7 +142,10 @@ export class LineState {
     // The page stays at the rank that the player has turned to, until the line reaches another one.
     if (info.reslineModelId !== this.info.reslineModelId) this.curShowLayer = info.reslineModelId;
     this.info = info;
-    if (layer && layer < this.GetLayer()) Mgr.backpack.OnLineUp(this.type, layer);
+    if (layer && layer < this.GetLayer()) {
+      this.hasNewLook = true;
+      Mgr.backpack.OnLineUp(this.type, layer);
+    }
   }
 
   RecReslineEquipSkillInfoToClient(skills: SkillInfo[]): void {

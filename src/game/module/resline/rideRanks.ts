@@ -1,4 +1,5 @@
 import type { MUIImage } from '#engine/ui/base/image';
+import { Q_resline } from '#game/data/bean/growthLines';
 import { EnumResline } from '#game/data/enumResline';
 import { HasLightFans } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
@@ -8,17 +9,19 @@ import { curves, ease, forever, rotateBy, scaleTo, sequence } from '#platform/ac
 import type { SubReslineMgr } from './subReslineMgr';
 
 const maxShownRank = 8;
+const drawnFigureCount = 8;
 const colorByState = { seen: 0xcdbfa5, next: 0xffd27a, shade: 0x8b9aa0 } as const;
 const [chosenColor, nextScale, chosenScale, normalScale] = [0xfff8e8, 1.35, 1.15, 0.9];
 
 /** Returns a picture from the growth line's folder. */
 export const LineImageUrl = (type: number, name: string): string => `other/xian${type}/${name}.png`;
 
-/** Returns a rank's picture, or an empty text if none is drawn. Light fans have pictures of their own. */
+/** Returns the picture of a rank's figure, or an empty text if none is drawn. Light fans have pictures of their own. */
 export function RankImageUrl(type: number, state: keyof typeof colorByState | 'word', rank: number): string {
-  if (rank > maxShownRank) return '';
+  const figure = Q_resline.Get(`${type}_${rank}`)?.q_panel_show_id;
+  if (!figure || figure > drawnFigureCount) return '';
   const isFan = type === EnumResline.GUANGWU && HasLightFans(Mgr.player.mainPlayer.job);
-  return LineImageUrl(type, `${state}${rank}${isFan ? '-2' : ''}`);
+  return LineImageUrl(type, `${state}${figure}${isFan ? '-2' : ''}`);
 }
 
 /** Makes a picture grow and shrink without end. */

@@ -43,6 +43,11 @@ export class SubReslineMgr extends LineState {
     return IsFeatureOpen(lineAdvanceIds[this.type] ?? lineFeatureIds[this.type]);
   }
 
+  /** Returns the rank of the look to put on: the one worn last, or the newest after a new rank and without a page. */
+  GetOwnLook(): number {
+    return (this.IsPageOpen() && !this.hasNewLook && this.GetLastEquipModelId()) || this.GetLayer();
+  }
+
   /**
    * True if the player can't advance the line now: the material is missing, or a blessing that expires would begin with
    * this try.

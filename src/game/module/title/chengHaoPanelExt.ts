@@ -7,9 +7,8 @@ import { Q_title } from '#game/data/bean/appearance';
 import { Mgr } from '#game/main/mgr';
 import { CreatePlayerFigure } from '#game/module/player/heroModel';
 import { ChengHaoPanel } from '#game/ui/player';
-import { ParseUtil } from '#game/utils/parseUtil';
 import type { Node } from '#platform/node';
-import { ChengHaoListExt } from './chengHaoListExt';
+import { AttributesText, ChengHaoListExt } from './chengHaoListExt';
 import { CreateTitle, RemoveTitle } from './titleShow';
 
 const rowSize = { width: 606, height: 110 };
@@ -141,16 +140,8 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
       this._wornTitle.setPosition(this.imgWorn.width / 2, this.imgWorn.height / 2);
       this.imgWorn.addChild(this._wornTitle);
     }
-    const totals = new Map<number, number>();
-    for (const ownedTitle of Mgr.title.GetTitleData()[ownedTab])
-      for (const { type, value } of ParseUtil.ReadAttributes(ownedTitle.q_attribute))
-        totals.set(type, (totals.get(type) ?? 0) + value);
-    const attributes = [...totals]
-      .sort(([a], [b]) => a - b)
-      .map(([type, value]) => Mgr.attributeMgr.GetAttrDes(type, value));
-    this.labSum.SetString(
-      attributes.map(([name, value]) => `${name}+${value}`).join('  ') || '每个称号都会永久增加属性',
-    );
+    // Whether other titles count, too, only the server knows.
+    this.labSum.SetString(row ? AttributesText(row.q_attribute) : '未佩戴称号');
   }
 
   numberOfCellsInTableView = () => this._rows.length;

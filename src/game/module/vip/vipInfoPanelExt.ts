@@ -181,7 +181,9 @@ export class VipInfoPanelExt extends VipInfoPanel {
 
   /** Shows the disguise that the next suitable VIP level brings. */
   private _ShowDisguise(level: number): void {
-    const disguises = Q_disguise.GetList().filter(({ q_activate_type }) => q_activate_type === vipActivateType);
+    const disguises = Q_disguise.GetList().filter(
+      ({ q_activate_type, q_order }) => q_activate_type === vipActivateType && q_order !== -1,
+    );
     const disguise = disguises.find(({ q_activate_need }) => Number(q_activate_need) >= level) ?? disguises.at(-1);
     this.labLook.visible = !!disguise;
     if (!disguise || this._shownModel?.[0] === disguise.q_show) return;
