@@ -1,4 +1,5 @@
 import type { MUIImage } from '#engine/ui/base/image';
+import { UIRes } from '#engine/ui/base/uiRes';
 import { Q_resline } from '#game/data/bean/growthLines';
 import { EnumResline } from '#game/data/enumResline';
 import { HasLightFans } from '#game/data/lineNames';
@@ -9,7 +10,6 @@ import { curves, ease, forever, rotateBy, scaleTo, sequence } from '#platform/ac
 import type { SubReslineMgr } from './subReslineMgr';
 
 const maxShownRank = 8;
-const drawnFigureCount = 8;
 const colorByState = { seen: 0xcdbfa5, next: 0xffd27a, shade: 0x8b9aa0 } as const;
 const [chosenColor, nextScale, chosenScale, normalScale] = [0xfff8e8, 1.35, 1.15, 0.9];
 
@@ -19,9 +19,10 @@ export const LineImageUrl = (type: number, name: string): string => `other/xian$
 /** Returns the picture of a rank's figure, or an empty text if none is drawn. Light fans have pictures of their own. */
 export function RankImageUrl(type: number, state: keyof typeof colorByState | 'word', rank: number): string {
   const figure = Q_resline.Get(`${type}_${rank}`)?.q_panel_show_id;
-  if (!figure || figure > drawnFigureCount) return '';
+  if (!figure) return '';
   const isFan = type === EnumResline.GUANGWU && HasLightFans(Mgr.player.mainPlayer.job);
-  return LineImageUrl(type, `${state}${figure}${isFan ? '-2' : ''}`);
+  const url = LineImageUrl(type, `${state}${figure}${isFan ? '-2' : ''}`);
+  return UIRes.IsMissing(url) ? '' : url;
 }
 
 /** Makes a picture grow and shrink without end. */
