@@ -11,8 +11,8 @@ export class Q_illusion extends table('q_illusion', 'q_id', {
   q_show_player: ServerOnly(Int), // 1 if others see it
   q_head: Int, // of a pet: other/ziyuanxian/chongwutouxiang/<number>.png
   // number of the figure: a pet's in res/animation/parts/chongwu; a cloak's in windows, in
-  // res/animation/effect/ui/roleshow/part/pifeng, is 1000 * job + this. On the map, in res/animation/parts/pifeng, it is
-  // 1000 * job + the cloak's number in q_id
+  // res/animation/effect/ui/roleshow/part/pifeng, is 1000 * job + this. On the map, in res/animation/parts/pifeng, it
+  // is 1000 * job + the cloak's number in q_id
   q_show: Int,
   q_activate_type: ServerOnly(Int), // activated by: 1 first recharge, 2 VIP level, 3 item, 4 quest
   q_activate_need: Str, // text, VIP level, [item,count] or quest, as q_activate_type says

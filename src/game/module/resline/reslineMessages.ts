@@ -106,8 +106,8 @@ export class ReqReslineStratumUpToGameMessage extends request(
 ) {}
 
 /**
- * Wears the look of a rank; 0 or a negative model takes it off. Sent without a tap after each new rank or star, with the
- * newest look, and when the player mounts or dismounts.
+ * Wears the look of a rank; 0 or a negative model takes it off. Sent without a tap after each new rank or star, with
+ * the newest look, and when the player mounts or dismounts.
  */
 export class ReqReslineIllusionToGameMessage extends request(214204, { reslineType: Byte, reslineModelid: Short }) {}
 

@@ -107,7 +107,7 @@ export class ShutongEquipPanelExt extends ShutongEquipPanel {
       UIUtil.ConnectLabelHtmlText(label, [value]);
   }
 
-  /** Shows the look that the book boy wears, or will wear when he is called. */
+  /** Shows the look that the book boy has when he is called next. */
   UpdateModel(): void {
     const layer = this._line.GetOwnLook();
     if (!layer) return;

@@ -43,7 +43,10 @@ export class SubReslineMgr extends LineState {
     return IsFeatureOpen(lineAdvanceIds[this.type] ?? lineFeatureIds[this.type]);
   }
 
-  /** Returns the rank of the look to put on: the one worn last, or the newest after a new rank and without a page. */
+  /**
+   * Returns the rank of the look to put on: the one worn last, but the newest after a new rank, or if the line has no
+   * page where the player could choose.
+   */
   GetOwnLook(): number {
     return (this.IsPageOpen() && !this.hasNewLook && this.GetLastEquipModelId()) || this.GetLayer();
   }
