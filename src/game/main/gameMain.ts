@@ -49,7 +49,7 @@ const loginFiles = [
 /** Starts the client once its scripts have loaded, and updates it each frame. */
 export const GameMain = {
   oStageLayer: null as unknown as GameRootScene,
-  /** Time of the first failed fetch since the player was last asked; 0 if there was none. */
+  /** Time of the first failed fetch since the last success, or since the player was last asked; 0 if there was none. */
   _firstFailureAt: 0,
 
   GameStart(stage: GameRootScene): void {
@@ -88,6 +88,7 @@ export const GameMain = {
   },
 
   Callback(): void {
+    GameMain._firstFailureAt = 0;
     GameMain._LoadConfigData();
   },
 

@@ -36,10 +36,13 @@ export const ConnectMgr = {
 
   Start(): void {
     const now = TimerUtil.GetTimer();
+    const hasLoginFailed = ConnectMgr.isLoginPending;
     if (!ConnectMgr.isTrying) ConnectMgr._timeId = TimerUtil.TimeUpdate(ConnectMgr.OnTimer, ConnectMgr, 5);
     const isFirst = !ConnectMgr._endTime;
     if (isFirst) ConnectMgr._endTime = now + ConnectMgr.LIMIT;
     else if (ConnectMgr._GiveUpIfOver()) return;
+    // If the server answers each attempt and closes the connection again, the timer is never due.
+    if (hasLoginFailed) ConnectMgr.OnTimer();
     // The first attempt follows at once, unless the player was logged in only for a moment. Later ones are spread, since
     // after a restart of the server all its players come back.
     const waitMs = isFirst

@@ -187,6 +187,13 @@ test.each([
       line().handlers.disconnect();
     },
   ],
+  [
+    'answered without a login',
+    () => {
+      open();
+      line().handlers.disconnect();
+    },
+  ],
 ])('reconnecting that is %s is shown to the player, and ends with one message at the time limit', (_, Try) => {
   play();
   line().handlers.disconnect();

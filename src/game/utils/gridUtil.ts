@@ -47,7 +47,7 @@ interface ItemDisplay {
   showsLock?: boolean;
   /** A tap opens the item's details. */
   opensDetails?: boolean;
-  /** The count. By default it shows from 2 on. */
+  /** The count. By default it shows from 1 on. */
   showsCount?: boolean;
   /** The strengthening level. */
   showsLevel?: boolean;

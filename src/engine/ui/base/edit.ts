@@ -1,4 +1,5 @@
 import { GameFont } from '#engine/common/gameFont';
+import { EscapeMarkup } from '#engine/common/markup';
 import { GetCCColor } from '#engine/utils/uiColor';
 import { UIParseUtil } from '#engine/utils/uiParseUtil';
 import { EditBox, type EnterKey } from '#platform/editBox';
@@ -87,7 +88,7 @@ export class MUIEdit extends Widget {
     const { _preview: shown, _box: box } = this;
     if (!shown) return;
     shown.visible = !box.isEditing;
-    const letters = Array.from(box.text);
+    const letters = Array.from(EscapeMarkup(box.text));
     shown.SetText(letters.join(''));
     for (let kept = letters.length - 1; kept > 0 && shown.GetTextHeight() > this.height; kept--)
       shown.SetText(`${letters.slice(0, kept).join('')}…`);

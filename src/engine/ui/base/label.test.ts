@@ -59,10 +59,14 @@ describe('a label', () => {
     expect(rowsOf(narrow)).toEqual(['𠮷', '龙', '']);
   });
 
-  test('begins no row with a closing bracket, and ends none with an opening one', () => {
-    const WrappedRows = (text: string) => rowsOf(label({ text, multiline: true, size: 20, Size: { X: 61, Y: 0 } }));
-    expect(WrappedRows('一二三】四')).toEqual(['一二', '三】四']);
-    expect(WrappedRows('一二【三四')).toEqual(['一二', '【三四']);
+  test.each([
+    ['一二三】四', ['一二', '三】四']],
+    ['一二【三四', ['一二', '【三四']],
+    ['一二14三', ['一二', '14三']],
+    ["一二<font color='#ff0000'>8%</font>三", ['一二', '8%三']],
+    ['12345678', ['12345', '678']],
+  ])('breaks %j only where no bracket or number is torn', (text, rows) => {
+    expect(rowsOf(label({ text, multiline: true, size: 20, Size: { X: 61, Y: 0 } }))).toEqual(rows);
   });
 
   test('goes on wrapping after coloured words', () => {

@@ -323,7 +323,7 @@ export class MUILabel extends Widget {
       let rest = item.text;
       let run = this._ShowRun(count++, item, rest, row);
       while (_multiline && rest && used + run.width > uiWidth) {
-        const fitting = LabelRender.FittingLength(rest, uiWidth - used, this._fontName, this._fontSize);
+        const fitting = LabelRender.FittingLength(rest, uiWidth - used, this._fontName, this._fontSize, !used);
         run.SetText(rest.slice(0, fitting));
         this._textWidth = Math.max(this._textWidth, used + run.width);
         row++;

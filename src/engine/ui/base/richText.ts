@@ -202,7 +202,7 @@ export class MUIRichText extends Widget {
         row = this._AddRow();
         continue;
       }
-      const fitting = LabelRender.FittingLength(rest, _width - row.width, run.font, run.size);
+      const fitting = LabelRender.FittingLength(rest, _width - row.width, run.font, run.size, !row.width);
       run.SetText(rest.slice(0, fitting));
       this._AddNode(run);
       rest = rest.slice(fitting);

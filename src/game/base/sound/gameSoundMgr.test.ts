@@ -200,9 +200,11 @@ test('speech and background sounds pause while the player records speech, and en
   expect(heard()).toEqual(['talk/boss/boss_12', 'talk/npc/npc_12', 'scene/1']);
   sound.PlayBGM();
   sound.PauseSound();
+  sound.PlaySound(1, SoundType.Foot);
+  sound.PlaySound(13, SoundType.BossTalk);
   expect(heard()).toEqual([]);
   sound.ResumeSound();
-  expect(heard()).toHaveLength(4);
+  expect(heard().slice(3)).toEqual(['map/100', 'talk/boss/boss_13']);
   TimerUtil.OnFrame(25);
   expect(heard().filter((name) => name === 'scene/1')).toHaveLength(2);
   sound.StopAllSound();

@@ -41,7 +41,7 @@ interface SoundRequest {
 
 /** Seconds between two steps of a run. */
 const footstepSeconds = 0.36;
-/** Sounds of clicks, steps and attacks: if one loads later than `maxDelayMs`, it isn't played. */
+/** Sounds of clicks, steps and attacks: one that loads later than `maxDelayMs`, or during a pause, isn't played. */
 const momentaryTypes: readonly number[] = [SoundType.UI, SoundType.Action, SoundType.Skill, SoundType.Foot];
 const maxDelayMs = 800;
 /** Silence after a track that is missing. */
@@ -108,14 +108,17 @@ export class GameSoundMgr extends SoundMgr {
   }
 
   _LoadSoundComplete(clip: AudioEx, request: SoundRequest): void {
+    const isPaused = this._pausingCallers.size > 0;
     clip.id = request.id;
     if (request.type === SoundType.BGM) {
       // Another track was asked for while this one was on its way.
       if (clip.url !== this._mapSoundUrl) return;
       this._AddMusic(clip);
-    } else if (momentaryTypes.includes(request.type) && TimerUtil.GetTimer() - request.time > maxDelayMs) return;
+    } else if (momentaryTypes.includes(request.type) && (isPaused || TimerUtil.GetTimer() - request.time > maxDelayMs))
+      return;
     else this._AddSound(clip);
     clip.Play(clip, request.loop, request.endCB);
+    if (isPaused) clip.Pause();
   }
 
   /** Plays a map's music and background sounds. After a short loss of the connection they go on. */

@@ -11,6 +11,8 @@ import { type SendVoice, Velmar } from './velmar';
 import { VoicePlayer } from './voicePlayer';
 
 const maxLines = 80;
+/** Each text of the marquee takes ten seconds. A shout for which too many wait is only shown in the chat. */
+const maxWaitingTexts = 3;
 
 export class ChatModMgr extends PrivateTalkList {
   readonly MAXCHATTEXTLENGTH = maxTextLength;
@@ -97,7 +99,7 @@ export class ChatModMgr extends PrivateTalkList {
     if (this.historyList.length > maxLines) this.historyList.shift();
     this._panel?.UpdateChatListInfo();
     Mgr.player.shortPanel?.UpdateBottomChatMessage();
-    if (line.type === channels.SOUND)
+    if (line.type === channels.SOUND && Mgr.tips.marqueeStrArr.length < maxWaitingTexts)
       Mgr.tips.ShowNotice(`${line.name && `${line.name}：`}${PlainText(line.j_content)}`, TipsEnum.TYPE_MARQUEE);
   }
 }
