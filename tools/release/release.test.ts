@@ -30,6 +30,7 @@ const validSettings = {
   CDN_URL: 'https://a/u/',
   WEB_CDN_URL: 'https://a/f/',
   REPORT_URL: 'https://a/faults?key=7',
+  LOGIN_PASSWORD: 'shared',
   serverList: [server],
 };
 

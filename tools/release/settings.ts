@@ -11,6 +11,7 @@ export interface PublisherSettings {
   type?: number;
   serverList?: Partial<ServerRecord>[];
   presetServers?: Record<string, Partial<ServerRecord>>;
+  LOGIN_PASSWORD?: string;
   GATEWAY_URL?: string;
   GATEWAY_KEY?: string;
   WEB_SITE?: string;
@@ -49,6 +50,7 @@ const settingRules: Record<keyof PublisherSettings, [isValid: (value: any) => bo
     (servers) => Object.values<Partial<ServerRecord>>(servers).every(({ SERVER_IP }) => isText(SERVER_IP)),
     'must have a SERVER_IP for each server',
   ],
+  LOGIN_PASSWORD: [isText, 'must be a text'],
   GATEWAY_URL: [isFolderUrl, 'must be a web address with a slash at its end'],
   GATEWAY_KEY: [isText, 'must be a text'],
   WEB_SITE: [isUrl, 'must be a web address'],
