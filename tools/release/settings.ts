@@ -73,8 +73,9 @@ export function clientSettings(publisher: PublisherSettings, updateKey: string):
   for (const name of presets)
     if (!presetServers[name]) faults.push(`presetServers lacks "${name}", needed by type ${type}`);
   if (!presets.length && !serverList.length) faults.push('serverList is missing');
-  if (/^https:/.test(publisher.CDN_URL) && /^http:/.test(publisher.WEB_CDN_URL))
-    faults.push('WEB_CDN_URL must begin with https: if CDN_URL does, or browsers block its files');
+  for (const name of ['WEB_CDN_URL', 'GATEWAY_URL'] as const)
+    if (/^https:/.test(publisher.CDN_URL) && /^http:/.test(publisher[name] ?? ''))
+      faults.push(`${name} must begin with https: if CDN_URL does, or browsers block it`);
   if (faults.length) throw new Error(`The settings are wrong:\n${faults.map((fault) => `- ${fault}`).join('\n')}`);
   const serverDefaults = { LOGIN_TYPE: EnumLoginType.ShowLoginPanel, USER_NAME: '', PASSWORD: '' };
   return {
