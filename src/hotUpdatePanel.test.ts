@@ -249,13 +249,14 @@ test('a running client finds a newer version, but no forged one and none for a n
   expect(storage.getItem('ProvenVersion')).toBe('2001');
 });
 
-test('only clients with channel software ask the gateway, and start without its answer if it fails', async () => {
+test('only clients with the software u8 ask the gateway, and start without its answer if it fails', async () => {
   const { CDN_URL } = GameConfig;
   patch(GameConfig, { GATEWAY_URL: CDN_URL });
+  vi.stubGlobal('quick', {});
   await startClient();
   expect(requestedPaths).not.toContain('getAllPlatform?pf=Sorv');
 
-  vi.stubGlobal('quick', {});
+  vi.stubGlobal('u8', {});
   const answers = [
     `{"state":0,"data":{"cdn":"${CDN_URL.slice(0, -1)}"},"version":{"dataresver":"v2"}}`,
     '{"state":1,"data":{"cdn":"http://127.0.0.1:1/"}}',

@@ -178,12 +178,11 @@ export class HotUpdatePanel extends Node {
   }
 
   /**
-   * Asks the publisher's gateway for the content's addresses if the app has channel software. If the gateway doesn't
-   * answer, the configured addresses stay.
+   * Asks the publisher's gateway for the content's addresses if the app has the channel software `u8`. If the gateway
+   * doesn't answer, the configured addresses stay.
    */
   InitGateWayAndCDNConfig(): void {
-    const hasChannel = 'u8' in globalThis || 'quick' in globalThis;
-    if (!hasChannel || !GameConfig.GATEWAY_URL) {
+    if (!('u8' in globalThis) || !GameConfig.GATEWAY_URL) {
       this.InitAssetManager();
       return;
     }

@@ -28,7 +28,8 @@ export function install({ isForDevelopers = false } = {}) {
   const list = join(root, 'node_modules', '.package-lock.json');
   const hasDevelopersPackages = existsSync(list) && readFileSync(list, 'utf8').includes('"node_modules/vitest"');
   if (isInstalled && (hasDevelopersPackages || !isForDevelopers)) return;
-  console.log(`Installing what ${isForDevelopers ? 'developers need' : 'the game needs'} …`);
+  // The standard output is for the results of the program that installs them.
+  console.error(`Installing what ${isForDevelopers ? 'developers need' : 'the game needs'} …`);
   // The game may be running by now, and `npm ci` would delete its packages first.
   const command = isInstalled ? ['install', '--no-save'] : ['ci'];
   // If that is interrupted, the next one begins anew.
@@ -37,7 +38,7 @@ export function install({ isForDevelopers = false } = {}) {
   const packages = isForDevelopers || hasDevelopersPackages ? '--include=dev' : '--omit=dev';
   const { status, error } = spawnSync('npm', [...command, packages, '--no-audit', '--no-fund', '--loglevel=error'], {
     cwd: root,
-    stdio: 'inherit',
+    stdio: ['inherit', process.stderr.fd, 'inherit'],
     // On Windows npm is a script.
     shell: process.platform === 'win32',
   });

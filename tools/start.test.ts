@@ -54,7 +54,15 @@ test('clients log in to a publisher’s game server with its id and platform', a
   const { stdout, stderr } = spawnSync(process.execPath, ['tools/start.mjs'], {
     cwd: folder,
     encoding: 'utf8',
-    env: { ...process.env, CI: '1', GAME_SERVER: `127.0.0.1:${port}`, GAME_SERVER_ID: '7', GAME_PLATFORM: 'own' },
+    timeout: 60_000,
+    env: {
+      ...process.env,
+      CI: '1',
+      GAME_SERVER: `127.0.0.1:${port}`,
+      GAME_SERVER_ID: '7',
+      GAME_PLATFORM: 'own',
+      NODE_NO_WARNINGS: '1',
+    },
   });
   expect(stderr).toBe('');
   const { serverList } = JSON.parse(/\{.*\}/.exec(stdout)![0]);

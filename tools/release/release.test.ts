@@ -30,6 +30,7 @@ const validSettings = {
   CDN_URL: 'https://a/u/',
   WEB_CDN_URL: 'https://a/f/',
   REPORT_URL: 'https://a/faults?key=7',
+  LOGIN_PASSWORD: 'shared',
   serverList: [server],
 };
 
@@ -43,6 +44,7 @@ test.each([
   ["the developers' type", { type: 0 }, ['type must', 'presetServers lacks "手游外网测试服"']],
   ['a review without its server', { type: 1 }, ['presetServers lacks "版署服"']],
   ['content that a secure page can’t load', { WEB_CDN_URL: 'http://a/f/' }, ['WEB_CDN_URL must begin with https:']],
+  ['a gateway that a secure page can’t ask', { GATEWAY_URL: 'http://a/' }, ['GATEWAY_URL must begin with https:']],
   ['a relay without encryption', { RELAY_URL: 'ws://a/relay' }, ['RELAY_URL must']],
   ['two at once', { id: '', WEB_SITE: 'a' }, ['id must', 'WEB_SITE must']],
 ])('a release is refused for %s', (_, wrong, faults) => {

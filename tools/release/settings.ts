@@ -11,6 +11,7 @@ export interface PublisherSettings {
   type?: number;
   serverList?: Partial<ServerRecord>[];
   presetServers?: Record<string, Partial<ServerRecord>>;
+  LOGIN_PASSWORD?: string;
   GATEWAY_URL?: string;
   GATEWAY_KEY?: string;
   WEB_SITE?: string;
@@ -49,6 +50,7 @@ const settingRules: Record<keyof PublisherSettings, [isValid: (value: any) => bo
     (servers) => Object.values<Partial<ServerRecord>>(servers).every(({ SERVER_IP }) => isText(SERVER_IP)),
     'must have a SERVER_IP for each server',
   ],
+  LOGIN_PASSWORD: [isText, 'must be a text'],
   GATEWAY_URL: [isFolderUrl, 'must be a web address with a slash at its end'],
   GATEWAY_KEY: [isText, 'must be a text'],
   WEB_SITE: [isUrl, 'must be a web address'],
@@ -71,8 +73,9 @@ export function clientSettings(publisher: PublisherSettings, updateKey: string):
   for (const name of presets)
     if (!presetServers[name]) faults.push(`presetServers lacks "${name}", needed by type ${type}`);
   if (!presets.length && !serverList.length) faults.push('serverList is missing');
-  if (/^https:/.test(publisher.CDN_URL) && /^http:/.test(publisher.WEB_CDN_URL))
-    faults.push('WEB_CDN_URL must begin with https: if CDN_URL does, or browsers block its files');
+  for (const name of ['WEB_CDN_URL', 'GATEWAY_URL'] as const)
+    if (/^https:/.test(publisher.CDN_URL) && /^http:/.test(publisher[name] ?? ''))
+      faults.push(`${name} must begin with https: if CDN_URL does, or browsers block it`);
   if (faults.length) throw new Error(`The settings are wrong:\n${faults.map((fault) => `- ${fault}`).join('\n')}`);
   const serverDefaults = { LOGIN_TYPE: EnumLoginType.ShowLoginPanel, USER_NAME: '', PASSWORD: '' };
   return {

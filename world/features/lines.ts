@@ -207,6 +207,8 @@ function delayMount(player: Player, layer: number, isAutomatic: boolean): void {
   }
   // A player who stands has pressed the button.
   if (!isAutomatic && !isRunning(player)) player.showNotice('交手之际，上不了马');
+  // The mount button shows the requested state until the client has an answer.
+  sendGrowthInfo(player, HORSE);
 }
 
 /** Mounts the players who have left their enemies behind, if they still run. */

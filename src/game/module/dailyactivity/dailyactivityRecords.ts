@@ -26,7 +26,7 @@ export class ActivityBriefInfo extends record({
   row: VarInt,
   rowValue: VarInt,
   activityTabKey: VarInt,
-  status: VarInt,
+  status: VarInt, // 0: claimed; 1: can be claimed, which lights the red dot of the group's button; 2: can't be claimed
 }) {}
 
 /** Titles are "0:text" or "1:picture"; `resflag` is "key:value", joined by commas, with keys of `EnumActivityFlag`. */

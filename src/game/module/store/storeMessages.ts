@@ -5,6 +5,10 @@ import { protocol } from '#game/net/protocol';
 /** `type` is an `EnumStore`: 1 for the warehouse, 2 for the depot of treasure hunts. */
 const { received, request } = protocol({ module: 105, manager: 'store' });
 
+/**
+ * Sent unasked after each login of a player with prizes in the depot. Otherwise the button of the treasure hunt has no
+ * red dot until its window was opened.
+ */
 export class ResStoreItemInfosMessage extends received(105100, {
   cellnum: VarInt,
   items: list(ItemInfo),
