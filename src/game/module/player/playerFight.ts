@@ -265,7 +265,7 @@ export class PlayerFight {
 
   /** True if auto-fight may attack this player. */
   CanAttackPlayer(player: ScenePlayer | null): boolean {
-    if (!player || IsProtected(player) || player.IsSafeArea()) return false;
+    if (!player || player.IsDeadState() || IsProtected(player) || player.IsSafeArea()) return false;
     return !CurrentMapPkRefusal(player, minPkLevel.auto) && this.CheckPkMode(player);
   }
 
@@ -311,7 +311,7 @@ export class PlayerFight {
    * Returns why an attack on this target must end: the enemy may have reached a safe area, or the PK mode has changed.
    * Null if it can continue.
    */
-  ReasonToStopAttack(target: SceneFightObject | null): string | null {
+  ReasonToStopAttack(target: SceneBaseObject | null): string | null {
     return target instanceof ScenePlayer && !this.CanAttackPlayer(target) ? this.AttackRefusal(target) : null;
   }
 
