@@ -280,7 +280,7 @@ export default module(({ world, answers }) => {
       holders[rank - 1] = id;
     } else return;
     arenaState.best = Math.min(arenaState.best || arenaPlaceCount, rank);
-    for (const other of world.players.values()) if (other !== player) sendIfOutdated(other);
+    for (const other of world.players.values()) if (other !== player && other.isInGame) sendIfOutdated(other);
     if (rank === 1) showMarqueeToAll(world, `【${name}】技压群雄，登上英雄榜首位！`);
   }
 

@@ -200,7 +200,7 @@ export const constants: readonly Constant[] = [
     `[${goodsListsText(...peakRewards, swordHolderReward)}]`,
   ],
   [1035, '[NPC who takes players out of the sword trial]', toJson([eventNpcIds.swordGuide])],
-  [1036, 'rewards shown at the end of the sword trial if the server sends none: [items]', goodsListsText(trialRewards)],
+  [1036, 'rewards shown at the end of the sword trial: [items]', goodsListsText(trialRewards)],
   [1045, 'rewards of team dungeons: items', goodsText(...raidReward)],
   [1046, 'players who are more levels than this above a boss get nothing for it', bossRules.maxLevelsAbove],
   [1102, '[experience of an escort, in rewards of meditation]', '[14]'],

@@ -177,8 +177,8 @@ export const CustomControl = {
   },
 
   /**
-   * Casts a skill at the target, or on the spot if there is none: also if an NPC is selected. A selected player who can't
-   * be attacked is ignored.
+   * Casts a skill at the target, or on the spot if there is none: also if an NPC is selected. A selected player is ignored
+   * if neither a tap nor auto-fight may attack them.
    */
   _HandleSkillEvent(button: SkillButton, number: number, isHeld = false): void {
     const player = Mgr.mainPlayer;
@@ -189,7 +189,7 @@ export const CustomControl = {
     if ((isBasic && player.IsActionAttacking()) || button.cdImg.isCd) return;
     const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
     const selected = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
-    const refusal = selected && Mgr.player.AttackRefusal(selected);
+    const refusal = Mgr.player.ReasonToStopAttack(selected);
     const cell = player.GetGridPt();
     const start = isHeld ? (CustomControl._heldFrom ??= cell) : cell;
     // A selected boss that the server refuses comes after all other monsters.

@@ -37,7 +37,7 @@ beforeEach(() => {
     map: { flyInMapEndTimer: 0 },
     team: { StopFollowing: vi.fn() },
     monster: { ClickSceneMonster: struck },
-    player: { DropPlans: vi.fn(), ShowShortChatState() {}, ClickScenePlayer() {}, AttackRefusal: () => '目标已被击败' },
+    player: { DropPlans: vi.fn(), ShowShortChatState() {}, ClickScenePlayer() {} },
   });
 });
 afterEach(() => {

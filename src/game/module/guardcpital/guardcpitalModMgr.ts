@@ -132,9 +132,13 @@ export class GuardcpitalModMgr {
     Mgr.task._taskTrackPanel?.UpdateView();
   }
 
+  StopDefending(): void {
+    this.isGoToActive = false;
+  }
+
   /** Called for each sign of the siege's end, since a lost connection may hide one of them. */
   OnEventEnded(): void {
-    this.isGoToActive = false;
+    this.StopDefending();
   }
 
   /** Shows the event's cue to a player who is on another map. */

@@ -61,7 +61,6 @@ export const pkRefusals = {
   safe: '很抱歉，安全区内禁止攻击其他玩家',
   newcomer: '很抱歉，你或对方玩家正处于新手保护期',
   mode: '很抱歉，当前PK模式不能对玩家造成伤害',
-  justRevived: '对方刚刚苏醒，不受侵扰',
 };
 
 /** Returns why players of these levels can't fight on this map; null if they can. `minLevel` is from `minPkLevel`. */

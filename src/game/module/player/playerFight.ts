@@ -23,7 +23,6 @@ import {
   ModePkRefusal,
   minPkLevel,
   type OtherPlayer,
-  pkRefusals,
 } from './pkModes';
 import {
   AutoFightState,
@@ -67,7 +66,7 @@ const CurrentMap = () => Q_map.Get(Mgr.sceneMap.nMapId);
 const CurrentMapPkRefusal = (player: ScenePlayer, minLevel: number) =>
   MapPkRefusal(CurrentMap(), minLevel, Mgr.mainPlayer!.nCurLevel, player.nCurLevel);
 
-/** True if other players can't attack this one, such as for a short time after a revival. */
+/** True if the server protects this player from others, such as for a short time after a revival. */
 const IsProtected = ({ nBuffState }: ScenePlayer) => (nBuffState & BuffStateEnum.PKBAOHU) !== 0;
 
 /** Auto-fight, fights with other players, defeat and revival of the local player. */
@@ -265,7 +264,7 @@ export class PlayerFight {
 
   /** True if auto-fight may attack this player. */
   CanAttackPlayer(player: ScenePlayer | null): boolean {
-    if (!player || IsProtected(player) || player.IsSafeArea()) return false;
+    if (!player || player.IsDeadState() || IsProtected(player) || player.IsSafeArea()) return false;
     return !CurrentMapPkRefusal(player, minPkLevel.auto) && this.CheckPkMode(player);
   }
 
@@ -302,16 +301,14 @@ export class PlayerFight {
     const refusal = CurrentMapPkRefusal(player, minPkLevel.byHand);
     if (refusal) return refusal;
     if (player.IsSafeArea()) return '当前PK模式，无法对其造成伤害';
-    return IsProtected(player)
-      ? pkRefusals.justRevived
-      : ModePkRefusal(Mgr.mainPlayer!.curPkMode, OtherPlayerOf(player));
+    return ModePkRefusal(Mgr.mainPlayer!.curPkMode, OtherPlayerOf(player));
   }
 
   /**
    * Returns why an attack on this target must end: the enemy may have reached a safe area, or the PK mode has changed.
    * Null if it can continue.
    */
-  ReasonToStopAttack(target: SceneFightObject | null): string | null {
+  ReasonToStopAttack(target: SceneBaseObject | null): string | null {
     return target instanceof ScenePlayer && !this.CanAttackPlayer(target) ? this.AttackRefusal(target) : null;
   }
 

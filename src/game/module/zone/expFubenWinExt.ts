@@ -18,8 +18,6 @@ export class ExpFubenWinExt extends FubenWinExt {
   }
 
   private _SwordTrialRewards(): CellItem[] {
-    const drops = this._DropsOf(Mgr.sceneMap.nMapId);
-    if (drops.length) return drops;
     const [reward] = ParseUtil.ReadList<object>(Q_global.Get(swordTrialRewardGlobalId)?.q_string_value);
     return reward ? AddUpItems(ItemUtil.ParseReward(JSON.stringify(reward))) : [];
   }

@@ -181,14 +181,21 @@ export class FBTaskPanelExt extends FBTaskPanel {
     });
   }
 
-  /** Places the rows from the top, and the line below the last one. */
+  /** Places the rows and the portraits from the top, and the line below the last row. */
   private _PlaceRows(): void {
     const parts = [...this._rows.map(({ label }) => label), ...this._lines];
     const { width, height } = this.imgBg2;
     const length = parts.length * rowHeightPx;
-    this._list.SetInnerSize(width, Math.max(height, length));
+    const [stepX, stepY] = [this.btnHead.uiWidth + portraitGapPx, this.btnHead.uiHeight + portraitGapPx];
+    const portraitLines = Math.ceil(this._portraits.size / portraitsPerRow);
+    const innerHeight = Math.max(height, length, portraitLines * stepY);
+    this._list.SetInnerSize(width, innerHeight);
     parts.forEach((part, i) => {
-      part.setPosition(this.labKill1.x, this._list.content.height - (i + 1) * rowHeightPx + 6);
+      part.setPosition(this.labKill1.x, innerHeight - (i + 1) * rowHeightPx + 6);
+    });
+    [...this._portraits.values()].forEach((head, i) => {
+      const [column, line] = [i % portraitsPerRow, Math.floor(i / portraitsPerRow)];
+      head.setPosition(this.labKill1.x + column * stepX, innerHeight - (line + 1) * stepY);
     });
     this.imgLine1.y = this.imgLine1.initY + Math.max(0, height - Math.max(length, this.btnHead.visible ? height : 0));
   }
@@ -204,7 +211,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
       this.labTxt.visible = true;
       const { vip4ErenguBossList, vip10ErenguBossList } = Mgr.monster;
       const bosses = map === valleys[0].map ? vip4ErenguBossList : vip10ErenguBossList;
-      for (const [i, boss] of bosses.entries()) this._AddPortrait(boss, i);
+      for (const boss of bosses) this._AddPortrait(boss);
       return;
     }
     if (!Mgr.monster.GetWorldBossIdByMapId(map)) return;
@@ -235,16 +242,9 @@ export class FBTaskPanelExt extends FBTaskPanel {
     button.SetImages([url, url, url], null);
   }
 
-  private _AddPortrait(boss: WGBossInfo, index: number): void {
+  private _AddPortrait(boss: WGBossInfo): void {
     const head = UIUtil.CloneUI(this.btnHead)!;
-    const { uiWidth: width, uiHeight: height } = head;
-    const [column, line] = [index % portraitsPerRow, Math.floor(index / portraitsPerRow)];
-    this._list.SetInnerSize(this._list.width, Math.max(this._list.height, (line + 1) * (height + portraitGapPx)));
     this._list.addChild(head);
-    head.setPosition(
-      this.labKill1.x + column * (width + portraitGapPx),
-      this._list.content.height - (line + 1) * (height + portraitGapPx),
-    );
     const headId = Q_monster.Get(boss.monsterModelId)?.q_head_resid;
     this._SetPortrait(head, ResUrl.GetPictureUrl('other/shijieboss/image/head/', headId));
     head.OnClick(() => Mgr.map.FightAt(BossPositionOf(boss.monsterModelId)));
