@@ -133,14 +133,10 @@ test('a node that has just appeared or changed ignores taps, and hides them from
   touches.noteDrawnFrame();
   now += 400;
   expect(tap(50)).toEqual(['below began', 'below ended 1']);
-  // A node that appears by itself ignores taps for longer, and hides none before it is drawn.
+  // A node that appears by itself ignores taps for longer.
   const unasked = button('unasked');
   touches.markChanged(unasked);
   touches.markUnexpected(unasked);
-  unasked.isDrawn = false;
-  touches.noteDrawnFrame();
-  expect(tap(50)).toEqual(['below began', 'below ended 1']);
-  unasked.isDrawn = true;
   touches.noteDrawnFrame();
   now += 600;
   expect(tap(50)).toEqual([]);

@@ -72,8 +72,6 @@ function listenersAt(node: Node, x: number, y: number, since: number, found: Tar
   const { children, touchListeners } = node;
   // Most nodes only show something.
   if (!children.length && !touchListeners?.length) return found;
-  // The player can't know yet that it will appear.
-  if (isAwaited(node) && unexpectedNodes.has(node)) return found;
   const isNew = isInNewNode || isNewSince(node, since);
   if (!node.visible && (isInNewNode || !isNew)) return found;
   const showsChildren = node.showsChildrenAt(x, y);

@@ -11,7 +11,7 @@ export class BackgroundBlack extends Draw {
       swallow: true,
       began: () => true,
       ended: () => {
-        if (panel.isClosePanel && panel.isDrawn) panel.closeHandler?.();
+        if (panel.isClosePanel) panel.closeHandler?.();
       },
     });
   }
