@@ -142,11 +142,6 @@ test('without an answer, requests never reach the limit; those without `error` a
   };
   await NextAttempt();
   expect(missing).toHaveBeenCalledTimes(2);
-  // On the next map it isn't waited for.
-  LoadMgr.ForgetFailures();
-  LoadMgr.LoadBinary('res/table.res', gone, LoadPriority_Common);
-  await allEnded();
-  expect(missing).toHaveBeenCalledTimes(3);
   missing.mockRestore();
   late.mockRestore();
   gone.bDispose = true;

@@ -319,12 +319,11 @@ export const LoadMgr = {
   },
 
   /**
-   * Lets files be requested again that have failed too often, or whose next attempt isn't due yet. Called at each map
-   * change, and before another attempt to load what the game can't do without.
+   * Lets files be requested again that have failed too often. Called at each map change, and before another attempt to
+   * load what the game can't do without.
    */
   ForgetFailures(): void {
     LoadMgr._loadErrLimit.clear();
-    LoadMgr._pausedUrls.clear();
   },
 
   /** Returns false if the file has failed too often to be fetched again. */
