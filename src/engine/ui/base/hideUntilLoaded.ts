@@ -14,7 +14,7 @@ const signDelayMs = 500;
 /** After this time the window is drawn even if small pictures are missing. */
 const maxWaitMs = 2500;
 /**
- * After this time it is drawn even without its background, though its texts lie over the map then. One that appears by
+ * After this time it is drawn even without its background, though its texts lie over the map then. One that opens by
  * itself only waits for `maxWaitMs`: its choice may be open for some seconds only.
  */
 const maxBackgroundWaitMs = 20_000;
@@ -43,7 +43,7 @@ export function HideUntilLoaded(panel: MUIPanel): void {
   const start = ToolBase.GetTimer();
   const IsWaiting = () => {
     const elapsedMs = ToolBase.GetTimer() - start;
-    const maxMs = touches.isUnexpected(panel) ? maxWaitMs : maxBackgroundWaitMs;
+    const maxMs = panel.opensByItself ? maxWaitMs : maxBackgroundWaitMs;
     if (panel.destroyed || elapsedMs >= maxMs) return false;
     return UIRes.IsLoadingWithin(panel, elapsedMs < maxWaitMs ? 0 : minBackgroundArea);
   };
