@@ -278,8 +278,8 @@ export class LoginModMgr {
     const { state } = Mgr.msgMgr;
     if (state === 'comingBack' && !finalRefusals.has(reason)) {
       // The server may be full, or still ending the old session: the next attempt follows by itself.
-      Mgr.tips.ShowNotice(text);
       Mgr.msgMgr.OnClose(false);
+      Mgr.tips.ShowNotice(text);
       return;
     }
     // The server may also refuse a player who has loaded a map, and would stay on the loading screen.
