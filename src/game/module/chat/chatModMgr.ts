@@ -12,7 +12,7 @@ import { VoicePlayer } from './voicePlayer';
 
 const maxLines = 80;
 /** Each text of the marquee takes ten seconds. A shout for which too many wait is only shown in the chat. */
-const maxWaitingTexts = 3;
+const maxWaitingTexts = 6;
 
 export class ChatModMgr extends PrivateTalkList {
   readonly MAXCHATTEXTLENGTH = maxTextLength;
