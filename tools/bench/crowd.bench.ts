@@ -46,7 +46,7 @@ export default async function bench() {
     {
       name: `the same crowd, compared with ${spriteCount} animated sprites of PixiJS alone`,
       ratio: middleMean(pixiTimes) / middleMean(ownTimes),
-      goal: 0.58,
+      goal: 0.67,
     },
     {
       name: `300 figures appear from one message without a frame over ${maxFrameMs} ms`,
