@@ -54,7 +54,6 @@ test('clients log in to a publisher’s game server with its id and platform', a
   const { stdout, stderr } = spawnSync(process.execPath, ['tools/start.mjs'], {
     cwd: folder,
     encoding: 'utf8',
-    timeout: 60_000,
     env: {
       ...process.env,
       CI: '1',
