@@ -134,9 +134,12 @@ function OnPlayerHit(attacker: SceneFightObject | null): void {
   if (2 * nCurHp < nMaxHp) LoadDeathAnimations();
   // The source of lasting damage, such as poison, may be the player.
   if (!attacker || attacker === Mgr.mainPlayer || attacker.IsDeadState()) return;
+  const selectedObject = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
+  const isNpc = selectedObject instanceof SceneNpc;
   // A chase would lead away from the NPC, who then can't hear the player any more.
-  if (Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid) instanceof SceneNpc && Mgr.npc.isTalking) return;
-  if (!Mgr.map.nCurtargetgid) Mgr.map.SelTarget(attacker, false);
+  if (isNpc && Mgr.npc.isTalking) return;
+  // Another selected target stays only if the player can attack it.
+  if (!selectedObject || isNpc || Mgr.player.AttackRefusal(selectedObject)) Mgr.map.SelTarget(attacker, false);
   if (attacker instanceof SceneMonster && !Mgr.mainPlayer!.isInFightState)
     Mgr.mainPlayer!.oCtrlAutoFight?.CounterAttack(attacker);
 }
