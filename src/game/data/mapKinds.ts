@@ -1,6 +1,6 @@
 import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_global } from '#game/data/bean/global';
-import { Q_map_transfer, Q_minimapshow } from '#game/data/bean/maps';
+import { Q_map_transfer } from '#game/data/bean/maps';
 import { Q_zone } from '#game/data/bean/zones';
 import { ParseUtil } from '#game/utils/parseUtil';
 
@@ -26,7 +26,7 @@ const eventMapKinds: Readonly<Record<number, MapKind>> = Object.fromEntries([
 ]);
 const siegeMapRowId = 1028;
 
-/** True if an exit of another map leads there. */
+/** True if an exit of another map leads there. The siege may take place in an ordinary town. */
 export const HasEntrance = (mapId: number) =>
   Q_map_transfer.GetList().some(
     ({ q_tran_from_map, q_tran_to_map }) => q_tran_to_map === mapId && q_tran_from_map !== mapId,
@@ -46,9 +46,7 @@ export function ZoneOf(mapId: number): Q_zone | undefined {
 
 export function KindOfMap(mapId: number): MapKind {
   if (eventMapKinds[mapId]) return eventMapKinds[mapId];
-  // The siege may take place in an ordinary town, which an exit or the world map leads to.
-  const isSiegeMap = Q_global.Get(siegeMapRowId)?.q_int_value === mapId;
-  if (isSiegeMap && !HasEntrance(mapId) && !Q_minimapshow.Get(mapId)) return 'siege';
+  if (Q_global.Get(siegeMapRowId)?.q_int_value === mapId && !HasEntrance(mapId)) return 'siege';
   if (ZoneOf(mapId)) return 'dungeon';
   return Q_boss_world.GetList().some((row) => row.q_appear_map === mapId) ? 'lair' : 'land';
 }
