@@ -139,7 +139,7 @@ function OnPlayerHit(attacker: SceneFightObject | null): void {
   // A chase would lead away from the NPC, who then can't hear the player any more.
   if (isNpc && Mgr.npc.isTalking) return;
   // Another selected target stays only if the player can attack it.
-  if (!selectedObject || isNpc || Mgr.player.AttackRefusal(selectedObject)) Mgr.map.SelTarget(attacker, false);
+  if (!selectedObject || isNpc || Mgr.player.ReasonToStopAttack(selectedObject)) Mgr.map.SelTarget(attacker, false);
   if (attacker instanceof SceneMonster && !Mgr.mainPlayer!.isInFightState)
     Mgr.mainPlayer!.oCtrlAutoFight?.CounterAttack(attacker);
 }

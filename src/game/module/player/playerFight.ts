@@ -67,7 +67,8 @@ const CurrentMapPkRefusal = (player: ScenePlayer, minLevel: number) =>
   MapPkRefusal(CurrentMap(), minLevel, Mgr.mainPlayer!.nCurLevel, player.nCurLevel);
 
 /** True if the server protects this player from others, such as for a short time after a revival. */
-const IsProtected = ({ nBuffState }: ScenePlayer) => (nBuffState & BuffStateEnum.PKBAOHU) !== 0;
+const IsProtected = (one: SceneFightObject | null) =>
+  one instanceof ScenePlayer && (one.nBuffState & BuffStateEnum.PKBAOHU) !== 0;
 
 /** Auto-fight, fights with other players, defeat and revival of the local player. */
 export class PlayerFight {
@@ -239,10 +240,11 @@ export class PlayerFight {
     // In a city war players who hold a flag may only attack players.
     const mayAttackMonsters = Mgr.kingguild.canAttackMonster();
     const locked = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);
-    if (this.ReasonToStopAttack(locked) || (locked instanceof SceneMonster && !mayAttackMonsters))
+    const isMonsterForbidden = locked instanceof SceneMonster && !mayAttackMonsters;
+    if (this.ReasonToStopAttack(locked) || IsProtected(locked) || isMonsterForbidden)
       control.ClearLockAutoAttackTarget();
     else if (locked && !locked.IsDeadState()) return;
-    const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
+    const CanAttack = (other: ScenePlayer) => !IsProtected(other) && this.CanAttackPlayer(other);
     const target = Mgr.sceneObj.GetNearestPlayer(CanAttack) ?? (mayAttackMonsters ? this.ChooseMonster() : null);
     if (target) {
       Mgr.map.SelTarget(target, false);
@@ -262,9 +264,9 @@ export class PlayerFight {
 
   // Other players
 
-  /** True if auto-fight may attack this player. */
+  /** True if auto-fight may attack this player, unless the server protects them. */
   CanAttackPlayer(player: ScenePlayer | null): boolean {
-    if (!player || player.IsDeadState() || IsProtected(player) || player.IsSafeArea()) return false;
+    if (!player || player.IsDeadState() || player.IsSafeArea()) return false;
     return !CurrentMapPkRefusal(player, minPkLevel.auto) && this.CheckPkMode(player);
   }
 
