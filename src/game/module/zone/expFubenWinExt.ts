@@ -12,9 +12,10 @@ const swordTrialRewardGlobalId = 1036;
 /** The result of the experience dungeon, with the rewards of all waves. It is also used for the sword trial. */
 export class ExpFubenWinExt extends FubenWinExt {
   override UpdateRaward(): void {
-    this._ShowRewards(
-      Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_SWORD ? this._SwordTrialRewards() : this._WaveRewards(),
-    );
+    const isSwordTrial = Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_SWORD;
+    const rewards = isSwordTrial ? this._SwordTrialRewards() : this._WaveRewards();
+    // Sums may include bound and other items, so they have no lock.
+    this._ShowRewards(rewards.map(({ itemModelId, itemNum }) => ({ itemModelId, itemNum })));
   }
 
   private _SwordTrialRewards(): CellItem[] {
