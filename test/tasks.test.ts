@@ -285,28 +285,6 @@ test('a second tap on a quest for a dungeon doesn’t lead the player back there
   expect(leave()).toBe(outside);
 });
 
-test('a quest that is tapped while the main quest already leads to another map begins after the landing', async () => {
-  const step = Q_mission_base.Get(10_263)!;
-  const held = [{ id: 1, model: bandit.daily, done: [0] }];
-  const branches = Q_mission_base.GetList().flatMap((row) =>
-    row.q_mission_mainType === EnumTaskType.TYPE_BRANCH ? row.q_mission_id : [],
-  );
-  const { player, pass } = await testGame({
-    level: 22,
-    kept: { tasks: { held, last: step.q_needMission, lastId: 1, branches } },
-  });
-  Mgr.uiMgr.HidePanelByType(talk);
-  finishMainQuest(player);
-  pass(500);
-  const [mainQuest, daily] = Mgr.task._taskTrackPanel!.taskListview.items as TaskInfoItemExt[];
-  expect([Mgr.sceneMap.bChangingState, mainQuest.data.taskModelId]).toEqual([true, step.q_next_task]);
-  tap(daily.toWorld(daily.width / 3, daily.height / 2));
-  for (let i = 0; i < 600 && !Mgr.player.isAutoFight; i++) pass(100);
-  const { pos } = TaskUtil.GetTaskCondition(bandit.daily);
-  const { x, y } = Mgr.mainPlayer!.GetGridPt();
-  expect(Math.hypot(x - pos!.x, y - pos!.y)).toBeLessThan(9);
-});
-
 test('a player who sets out for a side quest while the main quest’s last monster dies gets there', async () => {
   const step = Q_mission_base.Get(10_222)!;
   const [prey, count] = step.q_finish_information_str!.split(',').map(Number);

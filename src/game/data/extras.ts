@@ -22,8 +22,6 @@ const defaults = {
    * until these are closed.
    */
   readingWindows: [] as readonly string[],
-  /** A quest that is tapped while the map changes begins after the landing. Without this, the tap does nothing. */
-  keepsTappedQuests: false,
   /** What the investment plan costs and returns. Its window says so before the player buys it. */
   investmentPlanText: '',
   /** How much gold the first recharge gives, as a multiple of the usual. */

@@ -43,13 +43,7 @@ export class AutoTask {
   AutoTask(taskModelId: number): void {
     const row = Q_mission_base.Get(taskModelId);
     const player = Mgr.mainPlayer;
-    if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !player) return;
-    if (Mgr.sceneMap.bChangingState) {
-      // A second tap on the quest that changes the map would begin it again after the next landing.
-      const isUnderWay = taskModelId === this._begunTaskId && (!!DungeonOf(row) || player.oCtrlAutoPath!.isOnRoute);
-      if (Extra('keepsTappedQuests')) this.zoneWaitTaskId = isUnderWay ? 0 : taskModelId;
-      return;
-    }
+    if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !player || Mgr.sceneMap.bChangingState) return;
     // No way leads out of a dungeon, but the server may let the player change to another one.
     if (Mgr.zone.IsInZoneMap() && !this._IsOnThisMap(row) && !this._LeadsToOtherDungeon(row)) {
       this.zoneWaitTaskId = taskModelId;
