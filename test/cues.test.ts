@@ -180,13 +180,6 @@ test.each<[string, () => () => void]>([
     },
   ]),
   [
-    'a mail is open',
-    () => {
-      Mgr.uiMgr.ShowPanelByType('YoujianPanelExt');
-      return () => Mgr.uiMgr.HidePanelByType('YoujianPanelExt');
-    },
-  ],
-  [
     'a beaten boss says its last words',
     () => {
       Mgr.zone.run.victory = { id: 1, isFirstClear: true };

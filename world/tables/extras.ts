@@ -22,7 +22,6 @@ const ownExtras: Partial<Extras> = {
     [fn.escort]: 'btnCike',
     [jumpFunctionId]: 'btnJump',
   },
-  readingWindows: ['YoujianPanelExt', 'TujianPanelExt', 'OpenFuncMainExt', 'BattlePanelExt'],
   investmentPlanText: `投入${investmentPrice}元宝，七日共返${totalInvestmentGold}元宝`,
   firstRechargeFactor: 1,
   dangerMarks: { [groundMarks.danger]: 150, [groundMarks.dangerSmall]: 90 },

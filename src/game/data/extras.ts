@@ -17,11 +17,6 @@ const defaults = {
   experienceDungeonQuest: 10_076,
   /** Buttons on the main screen to which the icons of new functions fly, by function id, if not to the usual ones. */
   functionButtons: {} as Readonly<Record<number, string>>,
-  /**
-   * Names of windows in which players read. Quests that begin by themselves, and large cues that aren't urgent, wait
-   * until these are closed.
-   */
-  readingWindows: [] as readonly string[],
   /** What the investment plan costs and returns. Its window says so before the player buys it. */
   investmentPlanText: '',
   /** How much gold the first recharge gives, as a multiple of the usual. */

@@ -128,7 +128,6 @@ function MayShow({ place, addedAtMs, isUrgent }: Cue, now: number): boolean {
   if (!Mgr.sceneAction.oCtrlObject || TimerUtil.GetTimer() < largeAnimation.endsAt) return false;
   if (place === 'edge') return IsEdgeFree();
   if (Mgr.zone.run.victory || Mgr.uiMgr.VisibleWindows().some(IsInTheWay)) return false;
-  if (!isUrgent && Extra('readingWindows').some(Mgr.uiMgr.IsPanelShowByName)) return false;
   // A player who steers may be fleeing.
   const isAutoFight = Mgr.player.isAutoFight && !Mgr.mainPlayer?.IsActiveState();
   const waitedMs = now - addedAtMs;

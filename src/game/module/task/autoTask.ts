@@ -3,7 +3,6 @@ import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Q_zone } from '#game/data/bean/zones';
-import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { ParseUtil } from '#game/utils/parseUtil';
@@ -109,7 +108,6 @@ export class AutoTask {
   /**
    * Called each frame: begins the waiting quest, after steering, after the last drops are picked up, and after a fight by
    * hand, whose next attack would end the way there. A tapped quest doesn't wait for an enemy that was tapped before it.
-   * Behind the dungeon window, which opens again after a run, the player wouldn't see the next fight.
    */
   CheckAutoTask(): void {
     const player = Mgr.mainPlayer!;
@@ -118,7 +116,6 @@ export class AutoTask {
     const hasChosenEnemy = player.oCtrlAutoFight?.nAutoAttackGID && Mgr.map.isTargetChosen;
     const isFighting = CustomControl.IsAttacking() || (hasChosenEnemy && waiting !== this._begunTaskId);
     if (!waiting || !this.isAutoTask || !isFree || isFighting || Mgr.pickMgr.isPickingUp) return;
-    if (Extra('readingWindows').some(Mgr.uiMgr.IsPanelShowByName)) return;
     this.waitTaskId = 0;
     this.AutoTask(waiting);
   }
