@@ -6,7 +6,6 @@ import { travelMaps } from '../content/places.ts';
 import { fn, jumpFunctionId } from './functions.ts';
 import { gearSlotNames } from './gearNames.ts';
 import { interludeIds } from './interludeIds.ts';
-import { item } from './items.ts';
 import { rows } from './rows.ts';
 import { skillSoundNames } from './skills.ts';
 import { investmentPrice, totalInvestmentGold } from './welfare.ts';
@@ -38,7 +37,6 @@ const ownExtras: Partial<Extras> = {
   unpaidTeamRuns: true,
   hidesFightRange: true,
   bookBoyLinePage: true,
-  revivalItem: item.revival,
   slotNames: gearSlotNames,
   skillSounds: skillSoundNames,
 };

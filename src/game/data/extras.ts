@@ -72,8 +72,6 @@ const defaults = {
   unpaidTeamRuns: false,
   /** The book boy's growth line can be advanced on a page of its own, to which the page of the book boy's gear leads. */
   bookBoyLinePage: false,
-  /** The id of an item that pays for a revival on the spot if the player lacks gold; 0 for none. */
-  revivalItem: 0,
   /** The settings leave out the range of auto-fight, which this server doesn't use. */
   hidesFightRange: false,
   /** Names of slots for gear that differ from the usual ones, by the gear's item type and the slot's number. */
