@@ -32,7 +32,6 @@ const ownExtras: Partial<Extras> = {
   worldMaps: Object.values(travelMaps).map(({ id }) => id),
   bossEndings: true,
   mapDetails: true,
-  browserVoice: true,
   shopBuysItems: true,
   unpaidTeamRuns: true,
   hidesFightRange: true,

@@ -58,11 +58,6 @@ const defaults = {
   bossEndings: false,
   /** Maps have animals, passers-by and other animated details, which `res/map/<number>/life.json` describes. */
   mapDetails: false,
-  /**
-   * Browsers record voice messages by themselves, and send the sound within the chat message. In saved private chats,
-   * such a message is a text that begins with `voice:`.
-   */
-  browserVoice: false,
   /** The shop also takes items from players, and refills a list for its `refreshCost`. */
   shopBuysItems: false,
   /**
