@@ -12,7 +12,7 @@ import { fn, opensAt } from '../world/tables/functions.ts';
 import { type FieldMonsterName, fieldMonster } from '../world/tables/monsters.ts';
 import { range } from '../world/tables/rows.ts';
 import { mainQuestSteps } from '../world/tables/story.ts';
-import { endAttack, type TestGame, testGame } from './game.ts';
+import { endAttack, requireExtra, type TestGame, testGame } from './game.ts';
 import { trainRole } from './trainRole.ts';
 
 /**
@@ -147,12 +147,14 @@ const challenges: readonly (readonly [name: string, dare: (share: number, luck: 
 ].filter(([name]) => only.length < 2 || only.includes(name));
 
 test.each(challenges)('%s can be won with the gear of its level, and not without gear', async (name, dare) => {
+  requireExtra('dangerMarks');
   const won = await measure(name, dare);
   // Without gear no fight may be won. With it, the player may lose one of the three by bad luck.
   if (!printsTable) expect([won[0], won[1] > 1]).toEqual([0, true]);
 });
 
 test('a tower floor can be won with its recommended combat power, and not with half of it', async () => {
+  requireExtra('dangerMarks');
   const { q_zone, q_ability } = Q_temple.Get(35)!;
   const winsWith = async (power: number) => {
     const level = range(28, 99).find((one) => expectedPowerAt(one) >= power);

@@ -20,7 +20,7 @@ import { dungeonQuests } from '../world/tables/calls.ts';
 import { item } from '../world/tables/items.ts';
 import { mainQuestSteps as steps } from '../world/tables/story.ts';
 import { shown } from './client.ts';
-import { delayAnswers, network, Press, type TestGame, testGame } from './game.ts';
+import { delayAnswers, network, Press, requireExtra, type TestGame, testGame } from './game.ts';
 
 const advancementDungeon = 13_001;
 const storyDungeon = 1001;
@@ -364,6 +364,7 @@ test('rewards of a dungeon without room in the bag come by mail', async () => {
 });
 
 test('four floors of the tower share a map, and a player who leaves goes on at the next floor', async () => {
+  requireExtra('bossEndings');
   const { world, role, player, pass } = await testGame({ level: 60 });
   Mgr.zone.SendReqZoneEnterToGameMessage(17_001);
   const maps: number[] = [];

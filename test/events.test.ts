@@ -18,7 +18,7 @@ import { item } from '../world/tables/items.ts';
 import { eventNpcIds } from '../world/tables/npcs.ts';
 import { mainQuestSteps } from '../world/tables/story.ts';
 import { swordCasting } from '../world/tables/trial.ts';
-import { delayAnswers, Press, testGame, waitForCue } from './game.ts';
+import { delayAnswers, Press, requireExtra, testGame, waitForCue } from './game.ts';
 import { playNewcomer } from './newcomer.ts';
 import { expectPromisedRewards } from './promisedRewards.ts';
 import { textsOn } from './screenTexts.ts';
@@ -81,6 +81,7 @@ test('chests of the contest lie so far from exits that no player who opens one i
 });
 
 test('the main quest doesn’t stop at the markets while the chest contest is on', async () => {
+  requireExtra('dangerMarks');
   const last = mainQuestSteps.findLast((step) => step.level < 18)!.id;
   const game = await testGame({ level: 18, kept: { tasks: { held: [], last, lastId: 0, branches: [] } } });
   trainRole(game.role);

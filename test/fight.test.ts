@@ -58,7 +58,16 @@ import {
 } from '../world/tables/skillIds.ts';
 import { mainQuestSteps } from '../world/tables/story.ts';
 import { Hero } from '../world/testing/hero.ts';
-import { delayAnswers, endAttack, network, Press, type TestGame, type TestRoleOptions, testGame } from './game.ts';
+import {
+  delayAnswers,
+  endAttack,
+  network,
+  Press,
+  requireExtra,
+  type TestGame,
+  type TestRoleOptions,
+  testGame,
+} from './game.ts';
 import { pictureOf } from './particles.ts';
 import { patch } from './patch.ts';
 import { closeAll } from './screenTexts.ts';
@@ -400,6 +409,7 @@ test('the tracker names the boss of a lair, and the boss stands beside the playe
 });
 
 test('auto-fight takes a boss’s first marked attack, and leaves the marks of the next ones', async () => {
+  requireExtra('dangerMarks');
   const { world, player, role, pass } = await testGame({ level: 12 });
   const { map, cell } = fieldMonster('glutton');
   world.changeMap(player, { map, x: cellCenter(cell[0] - 3), y: cellCenter(cell[1]) });
@@ -424,6 +434,7 @@ test('auto-fight takes a boss’s first marked attack, and leaves the marks of t
 });
 
 test('the circle at the player’s feet hides no danger mark', async () => {
+  requireExtra('dangerMarks');
   const { world, player, pass } = await testGame({ level: 12 });
   Mgr.player.StopAll();
   Mgr.resline.UnEquipResline();
@@ -795,6 +806,7 @@ test('names of rage skills and flying items aren’t shown over an open window',
 });
 
 test('the animations of a boss’s death are shown, but not over an open window', async () => {
+  requireExtra('bossEndings');
   const { world, player, pass } = await testGame({ level: 40 });
   const { map, cell } = fieldMonster('glutton');
   world.changeMap(player, { map, x: cellCenter(cell[0] - 3), y: cellCenter(cell[1]) });

@@ -8,7 +8,6 @@ import { hostLink } from '#platform/hostLink';
 import { logError, reportFault } from '#platform/log';
 import { Socket } from '#platform/socket';
 import { storage } from '#platform/storage';
-import { voice } from '#platform/voice';
 
 /** Measures what goes to the loudspeakers. */
 const connect = AudioNode.prototype.connect as (this: AudioNode, target: AudioNode) => AudioNode;
@@ -33,6 +32,6 @@ watchFaults(`Client ${start.version}`);
 storage.open(start.storage);
 files.open(start.files, start.program);
 
-const platform = { audio, events, files, logError, reportFault, storage, HiddenClock, Socket, loudness, voice };
+const platform = { audio, events, files, logError, reportFault, storage, HiddenClock, Socket, loudness };
 export type Platform = typeof platform;
 (window as any).platform = platform;

@@ -24,7 +24,7 @@ import { fieldMonster } from '../world/tables/monsters.ts';
 import { buffIds } from '../world/tables/skillIds.ts';
 import { mainQuestSteps } from '../world/tables/story.ts';
 import { Hero } from '../world/testing/hero.ts';
-import { noon, Press, type TestGame, testGame } from './game.ts';
+import { noon, Press, requireExtra, type TestGame, testGame } from './game.ts';
 
 openTables();
 
@@ -162,6 +162,7 @@ test('a route on foot crosses three maps at most', () => {
 });
 
 const tapWorld = () => {
+  requireExtra('worldMaps');
   const page = Mgr.uiMgr.ShowPanelByType('WorldMapMainExt').panelMgr.Show<WorldMapPanelExt>(MapTypeEnum.TYPE_WORLD);
   Press(page.btnMap1);
 };

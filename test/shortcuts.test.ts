@@ -30,7 +30,7 @@ import type { Node } from '#platform/node';
 import { winSize } from '#platform/winSize';
 import { createResidents } from '../world/features/residents/residents.ts';
 import { entranceOf, firstMapId } from '../world/ground/maps.ts';
-import { Press, type TestGame, testGame } from './game.ts';
+import { Press, requireExtra, type TestGame, testGame } from './game.ts';
 
 type Shortcut = readonly [name: string, Go: () => unknown];
 
@@ -218,6 +218,7 @@ test('a tap on a map above the player’s level is refused by the server, and th
 });
 
 test('each feature that opens with a cue leads somewhere, and its icon flies to a button', async () => {
+  requireExtra('functionButtons');
   await testGame({ level: 70 });
   const shown = Q_newfunc.GetList().filter(({ q_show_panel }) => q_show_panel);
   const parts = shown.map(({ q_id, q_string_name }) => [Math.floor(q_id / 100), q_id % 100, q_string_name!] as const);

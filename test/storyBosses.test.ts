@@ -19,7 +19,7 @@ import { fn, opensAt } from '../world/tables/functions.ts';
 import { item } from '../world/tables/items.ts';
 import { type FieldMonsterName, fieldMonster } from '../world/tables/monsters.ts';
 import { mainQuestSteps } from '../world/tables/story.ts';
-import { endAttack, testGame } from './game.ts';
+import { endAttack, requireExtra, testGame } from './game.ts';
 import { nextButton } from './nextButton.ts';
 import { trainRole } from './trainRole.ts';
 
@@ -137,6 +137,7 @@ test('a missed danger mark costs a little more at each boss, a third at most, an
 test.each(questBosses)(
   'the fight against boss %s takes 20 to 60 seconds, and the player doesn’t hide it',
   async (who) => {
+    requireExtra('dangerMarks');
     const { boss, player, world } = await goToBoss(who);
     const { x, y } = player.positionAt(world.now);
     const [columns, rows] = [boss.cell[0] - cellOf(x), boss.cell[1] - cellOf(y)].map(Math.abs);
@@ -165,6 +166,7 @@ test('a newcomer beats the first boss also by standing there, with a visible los
 test.each<Boss>(['chief', 10_001, 1004, 1005])(
   'boss %s can be beaten by leaping out of the danger marks, and not by standing there with medicine',
   async (who) => {
+    requireExtra('dangerMarks');
     expect((await fightByHand(who, true)).isWon).toBe(true);
     const standingFights = [];
     for (const fightNumber of [0, 1, 2, 3, 4]) standingFights.push(await fightByHand(who, false, fightNumber));
@@ -192,6 +194,7 @@ test('auto-fight leaves the first boss to the player until it was beaten once', 
 test.each<Boss>(['chief', 'fireTiger', 'whiteMaster'])(
   'auto-fight wins the first fight against boss %s',
   async (who) => {
+    requireExtra('dangerMarks');
     const { boss, role, pass } = await goToBoss(who);
     Mgr.player.TryStartAutoFight();
     for (let beat = 0; boss.hp && role.hp && beat < maxFightTicks; beat++) {
@@ -260,6 +263,7 @@ test.each([
   [1005, 29],
   [10_001, 18],
 ])('auto-fight wins dungeon %i at the first visit, with the usual gear of level %i', async (zone, level) => {
+  requireExtra('dangerMarks');
   const tasks = { held: [], last: mainQuestSteps.at(-1)!.id, lastId: 0, branches: [] };
   const { world, player, role, pass } = await testGame({ level, kept: { tasks } });
   trainRole(role, 0.8);

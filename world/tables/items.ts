@@ -131,7 +131,7 @@ const catalogue = {
       q_level: 60,
     },
   ),
-  revival: material(2010, '还魂香', 'jasmine', purple, '元宝不足时燃起此香，可在原地起身再战。'),
+  revival: material(2010, '还魂香', 'jasmine', purple, '开启自动复活后，阵亡时元宝不足，便自行燃起此香，原地再战。'),
   expElixir: elixir(2101, '醒神茶', 'tea', blue, `${elixirs.insight.words}内，击败敌人所得经验加倍。`),
   attackElixir: elixir(2102, '烈刀酒', 'wine', blue, `${elixirs.strength.words}内，攻击提高一成。`),
   defenceElixir: elixir(2103, '铁骨散', 'powder', blue, `${elixirs.toughness.words}内，防御提高一成。`),

@@ -3,7 +3,7 @@ import { Q_extra } from './bean/global';
 
 /**
  * What only some servers have, and what counts without it. Each entry applies only if the table `q_extra` has a row with
- * its name, which the bundled world has.
+ * its name, which the bundled world has. Entries may change until a publisher uses them.
  */
 const defaults = {
   /**
@@ -17,13 +17,6 @@ const defaults = {
   experienceDungeonQuest: 10_076,
   /** Buttons on the main screen to which the icons of new functions fly, by function id, if not to the usual ones. */
   functionButtons: {} as Readonly<Record<number, string>>,
-  /**
-   * Names of windows in which players read. Quests that begin by themselves, and large cues that aren't urgent, wait
-   * until these are closed.
-   */
-  readingWindows: [] as readonly string[],
-  /** A quest that is tapped while the map changes begins after the landing. Without this, the tap does nothing. */
-  keepsTappedQuests: false,
   /** What the investment plan costs and returns. Its window says so before the player buys it. */
   investmentPlanText: '',
   /** How much gold the first recharge gives, as a multiple of the usual. */
@@ -65,11 +58,6 @@ const defaults = {
   bossEndings: false,
   /** Maps have animals, passers-by and other animated details, which `res/map/<number>/life.json` describes. */
   mapDetails: false,
-  /**
-   * Browsers record voice messages by themselves, and send the sound within the chat message. In saved private chats,
-   * such a message is a text that begins with `voice:`.
-   */
-  browserVoice: false,
   /** The shop also takes items from players, and refills a list for its `refreshCost`. */
   shopBuysItems: false,
   /**
@@ -79,8 +67,6 @@ const defaults = {
   unpaidTeamRuns: false,
   /** The book boy's growth line can be advanced on a page of its own, to which the page of the book boy's gear leads. */
   bookBoyLinePage: false,
-  /** The id of an item that pays for a revival on the spot if the player lacks gold; 0 for none. */
-  revivalItem: 0,
   /** The settings leave out the range of auto-fight, which this server doesn't use. */
   hidesFightRange: false,
   /** Names of slots for gear that differ from the usual ones, by the gear's item type and the slot's number. */

@@ -131,7 +131,6 @@ function MayShow({ place, addedAtMs, isUrgent }: Cue, now: number): boolean {
   if (!Mgr.sceneAction.oCtrlObject || TimerUtil.GetTimer() < largeAnimation.endsAt) return false;
   if (place === 'edge') return IsEdgeFree();
   if (Mgr.zone.run.victory || Mgr.uiMgr.VisibleWindows().some(IsInTheWay)) return false;
-  if (!isUrgent && Extra('readingWindows').some(Mgr.uiMgr.IsPanelShowByName)) return false;
   // The window of a new function: quests wait until it closes, and would go on behind it after the next cue.
   if (!isUrgent && Mgr.uiMgr.openWindows.some(({ onHideHandler }) => onHideHandler)) return false;
   // A player who steers may be fleeing.

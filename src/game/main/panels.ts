@@ -310,7 +310,6 @@ declare module '#engine/ui/base/panelClassDic' {
     VipFubenFrameExt: import('../module/zone/danrenfuben/vipFubenFrameExt').VipFubenFrameExt;
     VipFubenMainExt: import('../module/zone/danrenfuben/vipFubenMainExt').VipFubenMainExt;
     VipInfoPanelExt: import('../module/vip/vipInfoPanelExt').VipInfoPanelExt;
-    VoicePanelExt: import('../module/chat/voicePanelExt').VoicePanelExt;
     WarehouseMainExt: import('../module/store/warehouseMainExt').WarehouseMainExt;
     WendingCueExt: import('../module/zone/wendingCueExt').WendingCueExt;
     WendingFrameExt: import('../module/zone/danrenfuben/wendingFrameExt').WendingFrameExt;

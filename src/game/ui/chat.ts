@@ -44,12 +44,6 @@ export class ChatQipao extends view('chat/chatqipao', {
   labItemCue: MUILabel,
 }) {}
 
-/** Shown while a voice message is recorded. */
-export class VoicePanel extends view('chat/voicepanel', {
-  imgLight: MUIImage,
-  labTime: MUILabel,
-}) {}
-
 /** A progress ring in the middle of the screen. */
 export class TopicBox extends view('chat/topicbox', {
   imgYuan: MUIImage,

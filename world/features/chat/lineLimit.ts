@@ -1,7 +1,5 @@
-/**
- * Lines per 10 seconds on open channels and in private; and how many voice messages a player may get from strangers.
- */
-export const maxLinesPer10Seconds = { open: 4, private: 12, voicesFromStrangers: 2 };
+/** Lines per 10 seconds on open channels and in private. */
+export const maxLinesPer10Seconds = { open: 4, private: 12 };
 
 /** A rate limit: at most `maxLines` lines in 10 seconds. */
 export class LineLimit {

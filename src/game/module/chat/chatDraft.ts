@@ -2,7 +2,6 @@ import type { MUIEdit } from '#engine/ui/base/edit';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { CleanText, maxTextLength } from './chatChannel';
-import { EnumLinkType, type Voice } from './chatLinks';
 import { ExtraReqInfo, HyperInfo } from './chatMessages';
 
 export type SendLine = (text: string, extra: ExtraReqInfo) => void;
@@ -19,12 +18,6 @@ interface DraftText {
  * tap twice.
  */
 const repeatedTapMs = 4500;
-
-/** Returns the extra data of a voice message. */
-export function VoiceExtra(voice: Voice, channelType: number): ExtraReqInfo {
-  const clientUseText = JSON.stringify({ ...voice, text: '', channelType });
-  return new ExtraReqInfo({ hyperInfos: [new HyperInfo({ hyperType: EnumLinkType.YUYING, index: 0, clientUseText })] });
-}
 
 /** A text being written, with the links in it. */
 export class ChatDraft {

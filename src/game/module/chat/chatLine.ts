@@ -10,7 +10,6 @@ import {
   type LinkAnchor,
   otherLinkColour,
   placeLinkColour,
-  ReadRemoteVoice,
   ReadVoice,
   type Voice,
 } from './chatLinks';
@@ -32,8 +31,10 @@ export interface ChatLine {
   j_content: string;
   /** In seconds since 1970. */
   time?: number;
-  /** The recording of a voice message. */
+  /** Set for a voice message without recognised words. */
   voice?: Voice | null;
+  /** The player has tapped the voice message, or it has played automatically. */
+  isHeard?: boolean;
 }
 
 /** Stands for a voice message where only text can be shown. */
@@ -65,14 +66,13 @@ export const IsVoiceMessage = ({ hyperInfos: [link] }: ExtraResInfo): boolean =>
 export function ReadLine({ playerId, name, type, chatText, targetPlayerId, extraResInfo }: ResChatMessage): ChatLine {
   const [link] = extraResInfo.hyperInfos;
   const isVoice = IsVoiceMessage(extraResInfo);
-  const remoteVoice = isVoice ? ReadRemoteVoice(link.clientUseText) : null;
-  const voice = isVoice ? (ReadVoice(link.clientUseText) ?? (chatText ? null : remoteVoice)) : null;
-  if (voice)
+  const voice = isVoice ? ReadVoice(link.clientUseText) : null;
+  if (voice && !chatText)
     return { playerId, name: EscapeMarkup(name), type, targetPlayerId, extraResInfo, j_content: voiceText, voice };
   const words = EscapeMarkup(MaskTags(chatText));
   // A phone's speech recognition may have added the words.
   const j_content = AddFaceMarkup(
-    isVoice ? `${remoteVoice ? DurationTextOf(remoteVoice) : ''} ${words}` : AddLinks(words, AnchorsOf(extraResInfo)),
+    isVoice ? `${voice ? DurationTextOf(voice) : ''} ${words}` : AddLinks(words, AnchorsOf(extraResInfo)),
   ).replaceAll(filler, '');
   return { playerId, name: EscapeMarkup(name), type, targetPlayerId, extraResInfo, j_content };
 }

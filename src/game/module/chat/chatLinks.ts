@@ -58,51 +58,21 @@ export const joinTeamText = '[申请入队]';
 export const placeLinkColour = '#2f7d32';
 export const otherLinkColour = '#c05c0a';
 
-/** A voice message: its length in milliseconds, and the sound as a data URL. */
+/** A voice message: its length in milliseconds. The sound is on another server, and is never loaded from there. */
 export interface Voice {
-  url: string;
   audiotime: number;
 }
 
-/** The maximum length of a voice message in seconds. */
-export const maxVoiceSeconds = 15;
-const maxVoiceTextLength = 48_000;
-const soundUrlPattern = /^data:audio\/(webm|ogg|mp4)(;codecs=[\w.]+)?;base64,[\w+/]+=*$/;
-
-/**
- * Reads a voice message. Only data URLs are accepted, so that no player's message makes others load from a foreign
- * address.
- */
 export function ReadVoice(text: string | null): Voice | null {
-  if (!text || text.length > maxVoiceTextLength) return null;
-  try {
-    const { url, audiotime } = JSON.parse(text);
-    const isValid = soundUrlPattern.test(url) && audiotime > 0 && audiotime <= (maxVoiceSeconds + 1) * 1000;
-    return isValid ? { url, audiotime: Math.round(audiotime) } : null;
-  } catch {
-    return null;
-  }
-}
-
-/** Reads the length of a voice message whose sound is on another server. It is never loaded from there. */
-export function ReadRemoteVoice(text: string | null): Voice | null {
   try {
     const audiotime = Math.round(JSON.parse(text ?? '').audiotime);
-    return audiotime > 0 ? { url: '', audiotime } : null;
+    return audiotime > 0 ? { audiotime } : null;
   } catch {
     return null;
   }
 }
 
 export const DurationTextOf = ({ audiotime }: Voice): string => `${Math.round(audiotime / 1000)}″`;
-
-/** The form in which private chats are saved. */
-export const SavedVoiceOf = ({ url, audiotime }: Voice): string => `voice:${audiotime}:${url}`;
-
-export function ReadSavedVoice(text: string): Voice | null {
-  const [, audiotime, url] = /^voice:(\d+):(.*)$/.exec(text) ?? [];
-  return url ? ReadVoice(JSON.stringify({ url, audiotime: Number(audiotime) })) : null;
-}
 
 /** Returns the text of a link to an item. Servers write it with the whole name from the table, too. */
 export const ItemLinkText = (name: string | null): string => `[${name ?? ''}]`;

@@ -7,8 +7,7 @@ import { type ChatLine, CreateGameLine, ReadLine } from './chatLine';
 import { ExtraReqInfo, ReqChatMessage, type ResChatMessage } from './chatMessages';
 import { PlainText } from './faces';
 import { PrivateTalkList } from './privateTalks';
-import { type SendVoice, Velmar } from './velmar';
-import { VoicePlayer } from './voicePlayer';
+import { Velmar } from './velmar';
 
 const maxLines = 80;
 /** Each text of the marquee takes ten seconds. A shout for which too many wait is only shown in the chat. */
@@ -27,7 +26,6 @@ export class ChatModMgr extends PrivateTalkList {
 
   Reset(): void {
     this.ForgetTalks();
-    VoicePlayer.Reset();
     this.historyList = [];
   }
 
@@ -54,9 +52,9 @@ export class ChatModMgr extends PrivateTalkList {
   }
 
   /** Handles the touch of a button that records speech for the channel while it is held. */
-  RecordSpeech(channel: number, phase: TouchPhaseType, Send: SendVoice): void {
+  RecordSpeech(channel: number, phase: TouchPhaseType): void {
     this.curChatChannel = channel;
-    Velmar.HandleYuyin(phase, Send);
+    Velmar.HandleYuyin(phase);
   }
 
   /** Sends a line to an open channel, or a command. */
@@ -89,7 +87,7 @@ export class ChatModMgr extends PrivateTalkList {
       : plugset.IsReceiveCurrentChannelChatInfo(line.type);
     // The player's own lines are always shown.
     if (!isWanted && !isOwn) return;
-    if (line.voice && !isOwn && plugset.IsVoiceAutoPlayed(line.type)) VoicePlayer.Enqueue(line);
+    if (line.voice) line.isHeard = plugset.IsVoiceAutoPlayed(line.type);
     if (isPrivate) this.AddPrivateLine(line);
     else this._AddOpenLine(line);
   }

@@ -1,11 +1,9 @@
 import { Long } from '#engine/net/long';
-import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import { assign } from '#platform/assign';
 import { EnumChatChannelType as channels } from './chatChannel';
-import { type ChatLine, CreateGameLine, remarkType, voiceText } from './chatLine';
-import { ReadSavedVoice } from './chatLinks';
+import { type ChatLine, CreateGameLine, remarkType } from './chatLine';
 import {
   type ChatRecordInfo,
   ExtraResInfo,
@@ -149,15 +147,13 @@ export class PrivateTalkList {
   private _ReadRecord(partnerId: Long, { who, content, time }: ChatRecordInfo): ChatLine {
     const { sid, name, job } = Mgr.player.mainPlayer;
     const partnerInfo = Mgr.friend.FindPlayer(partnerId);
-    const voice = Extra('browserVoice') ? ReadSavedVoice(content ?? '') : null;
     return {
       playerId: who ? sid : partnerId,
       name: who ? name : (partnerInfo?.name ?? ''),
       type: channels.PRIVATE,
       targetPlayerId: who ? partnerId : sid,
       extraResInfo: new ExtraResInfo({ job: who ? job : (partnerInfo?.sex ?? 0) }),
-      j_content: voice ? voiceText : AddFaceMarkup(content ?? ''),
-      voice,
+      j_content: AddFaceMarkup(content ?? ''),
       time: Math.floor(time.ToNumber() / 1000),
     };
   }

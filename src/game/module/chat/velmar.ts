@@ -1,70 +1,15 @@
-import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TouchPhase, type TouchPhaseType } from '#engine/ui/base/widget';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import { native } from '#platform/native';
-import { type Recording, voice } from '#platform/voice';
 import { EnumChatChannelType as channels } from './chatChannel';
-import { EnumLinkType, maxVoiceSeconds, ReadVoice, type Voice } from './chatLinks';
+import { EnumLinkType } from './chatLinks';
 import { ExtraReqInfo, HyperInfo } from './chatMessages';
-import type { VoicePanelExt } from './voicePanelExt';
-import { VoicePlayer } from './voicePlayer';
 
 /** The minimum length of a voice message in milliseconds. */
 const minVoiceMs = 500;
 /** Milliseconds after which the phone starts to listen: a short touch starts nothing. */
 const listenDelayMs = 100;
-
-const cannotRecordText = '此浏览器不能录音，请打字';
-
-export type SendVoice = (voice: Voice) => void;
-
-/**
- * A recording while the button is held. It may start only after the button has been released, and is cancelled then.
- */
-class BrowserRecording {
-  private _recording: Recording | null = null;
-  private _isOver = false;
-  private readonly _panel: VoicePanelExt;
-
-  constructor(private readonly _SendVoice: SendVoice) {
-    Mgr.gameSoundMgr.PauseSound(this);
-    VoicePlayer.SetRecording(true);
-    this._panel = Mgr.uiMgr.ShowPanelByType('VoicePanelExt', PanelLayer.TOP);
-    this._panel.StartCountdown(maxVoiceSeconds, () => this.EndRecording(true));
-    voice.record().then(
-      (recording) => {
-        if (this._isOver) recording.cancel();
-        else this._recording = recording;
-      },
-      () => {
-        if (this._isOver) return;
-        Mgr.tips.ShowNotice('听不到你的声音：请允许使用麦克风');
-        this.EndRecording(false);
-      },
-    );
-  }
-
-  EndRecording(shouldSend: boolean): void {
-    if (this._isOver) return;
-    this._isOver = true;
-    Mgr.gameSoundMgr.ResumeSound(this);
-    VoicePlayer.SetRecording(false);
-    Mgr.uiMgr.HidePanel(this._panel);
-    if (shouldSend && this._recording) this._SendRecording(this._recording);
-    else this._recording?.cancel();
-  }
-
-  private async _SendRecording(recording: Recording): Promise<void> {
-    const { url, milliseconds } = await recording.stop();
-    if (milliseconds < minVoiceMs) Mgr.tips.ShowNotice('说话时间太短');
-    else if (Mgr.msgMgr.state === 'comingBack') Mgr.tips.ShowNotice('连接还没恢复，稍后再说一遍');
-    // Old versions of Safari can't record in a format that is small enough.
-    else if (!ReadVoice(JSON.stringify({ url, audiotime: milliseconds }))) Mgr.tips.ShowNotice(cannotRecordText);
-    else this._SendVoice({ url, audiotime: milliseconds });
-  }
-}
 
 /** The phone's own speech recognition while the button is held. It calls `VelmarListenCallbackJS` after its end. */
 class PhoneRecording {
@@ -77,22 +22,21 @@ class PhoneRecording {
 
   constructor() {
     Mgr.gameSoundMgr.PauseSound(this);
-    VoicePlayer.SetRecording(true);
   }
 
   EndRecording(shouldSend: boolean): void {
     TimerUtil.ClearTimeout(this._startTimer);
     Mgr.gameSoundMgr.ResumeSound(this);
-    VoicePlayer.SetRecording(false);
     const isLongEnough = TimerUtil.GetTimer() - this._startedAt >= minVoiceMs;
     native.call(shouldSend && isLongEnough ? 'StopListening' : 'CancelListening', [], false);
   }
 }
 
-/** Without any software to record, the button only pauses the game's sounds. */
+/** Without any software to record, the button pauses the game's sounds, and asks the player to type. */
 class SoundPause {
   constructor() {
     Mgr.gameSoundMgr.PauseSound(this);
+    Mgr.tips.ShowNotice('此浏览器不能录音，请打字');
   }
 
   EndRecording(): void {
@@ -131,7 +75,7 @@ const yaya = {
   },
 
   OnYuYinPlayEnd(): void {
-    Mgr.gameSoundMgr.ResumeSound(VoicePlayer);
+    Mgr.gameSoundMgr.ResumeSound();
   },
 
   /** Decodes UTF-8, of which each character holds one byte. Bytes that begin no character of up to three are skipped. */
@@ -151,21 +95,14 @@ const yaya = {
 
 Object.assign(globalThis, { VelmarListenCallbackJS, OutTimeCallBack, yaya });
 
-let recording: BrowserRecording | PhoneRecording | SoundPause | null = null;
-
-function StartRecording(Send: SendVoice) {
-  if (native.system) return new PhoneRecording();
-  return Extra('browserVoice') ? new BrowserRecording(Send) : new SoundPause();
-}
+let recording: PhoneRecording | SoundPause | null = null;
 
 /** Voice messages: the button records while it is held; leaving it with the finger cancels. */
 export const Velmar = {
-  HandleYuyin(phase: TouchPhaseType, Send: SendVoice): void {
-    const isMicrophoneMissing = !native.system && Extra('browserVoice') && !voice.canRecord;
-    if (phase === TouchPhase.Began && isMicrophoneMissing) Mgr.tips.ShowNotice(cannotRecordText);
-    else if (phase === TouchPhase.Began) {
+  HandleYuyin(phase: TouchPhaseType): void {
+    if (phase === TouchPhase.Began) {
       recording?.EndRecording(false);
-      recording = StartRecording(Send);
+      recording = native.system ? new PhoneRecording() : new SoundPause();
     } else if (phase === TouchPhase.Ended || phase === TouchPhase.Cancelled) {
       recording?.EndRecording(phase === TouchPhase.Ended);
       recording = null;

@@ -8,7 +8,7 @@ import { UIModel } from '#game/base/effect/uiModel';
 import type { WindowFigure } from '#game/data/windowFigures';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType as channels } from '#game/module/chat/chatChannel';
-import { ChatDraft, type SendLine, VoiceExtra } from '#game/module/chat/chatDraft';
+import { ChatDraft, type SendLine } from '#game/module/chat/chatDraft';
 import { type ChatLine, CreateGameLine, remarkType } from '#game/module/chat/chatLine';
 import { ChatList } from '#game/module/chat/chatList';
 import { FriendPanel } from '#game/ui/friend';
@@ -92,11 +92,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this.editCue.setDelegate(this);
     this.editCue.SetEnterKey('send');
     this.btnHuSong.OnClick(() => (this._partnerId ? this.SendChatInfo() : Mgr.friend.OpenWindow(false)));
-    this.btnVoice.OnTouchPhase((_, phase) => {
-      // The recording is ready only after a while, when the player may have chosen another partner.
-      const SendLine = this._SendLineTo(this._partnerId);
-      Mgr.chat.RecordSpeech(channels.PRIVATE, phase, (voice) => SendLine('', VoiceExtra(voice, channels.PRIVATE)));
-    });
+    this.btnVoice.OnTouchPhase((_, phase) => Mgr.chat.RecordSpeech(channels.PRIVATE, phase));
     this.btnFace.OnClick(() => {
       const panel = Mgr.uiMgr.ShowPanelByType('FacePanelExt', PanelLayer.TOP);
       panel.ShowFacePanel(this.btnFace.toWorld(0, this.btnFace.height), this._draft);

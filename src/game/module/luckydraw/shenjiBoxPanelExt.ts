@@ -111,8 +111,6 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
     super.OnHide();
     MainButtonLight.HideLight(this.btnOpenBox);
     this._ResetAnimation();
-    if (this._unshownPrize) this._ShowPrizeNotice(this._unshownPrize);
-    this._unshownPrize = null;
   }
 
   private get _cost(): readonly [times: number, money: number, amount: number] {
@@ -157,7 +155,6 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
   }
 
   OpenBox(): void {
-    if (this._isOpening) return;
     const [, currency, amount] = this._cost;
     const missingMoney = amount - ShopUtil.GetMoneyByType(currency);
     if (Mgr.backpack.GetItemNumber(this._mid) < 1) {
@@ -171,7 +168,7 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
     return num > 1 ? `${ItemUtil.GetItemName(mod)} ×${num}` : ItemUtil.GetItemName(mod);
   }
 
-  /** Names the prize in a notice, if the player closes the window before the animation ends. */
+  /** Names a prize that no animation shows. */
   private _ShowPrizeNotice(prize: TempItemInfo): void {
     Mgr.tips.ShowNotice(`宝箱中开出${this._PrizeText(prize)}`);
   }
@@ -245,7 +242,7 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
     if (records) this.SetData(records);
   }
 
-  /** Stops the animation, and hides the prize. */
+  /** Stops the animation, and hides the prize. One that wasn't shown yet is named in a notice. */
   private _ResetAnimation(): void {
     const { imgDi } = this;
     const prizeParts = [this.gridShenjiBox, this.imgLight, this.imgPrize, this.labPrize];
@@ -253,6 +250,8 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
     for (const part of prizeParts) part.visible = false;
     imgDi.setPosition(imgDi.initX, imgDi.initY);
     if (this._isOpening) this._EndOpening();
+    if (this._unshownPrize) this._ShowPrizeNotice(this._unshownPrize);
+    this._unshownPrize = null;
   }
 
   SetPlayerBriefMsg(brief: PlayerBriefInfo): void {

@@ -6,7 +6,6 @@ import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIModel } from '#game/base/effect/uiModel';
 import { Q_monster } from '#game/data/bean/monsters';
-import { Extra } from '#game/data/extras';
 import { GlobalParse } from '#game/data/globalParse';
 import { Mgr } from '#game/main/mgr';
 import { ElseStrongEnum as types } from '#game/module/strong/elseStrongEnum';
@@ -101,7 +100,7 @@ export class FuhuoPanelExt extends FuhuoPanel {
 
   private _ReviveHere(): void {
     const missingGold = RevivalPrice() - Mgr.player.mainPlayer.attributeData.gold;
-    if (missingGold > 0 && !Mgr.backpack.GetItemNumber(Extra('revivalItem'))) Mgr.tips.alert.NoEnoughGold(missingGold);
+    if (missingGold > 0) Mgr.tips.alert.NoEnoughGold(missingGold);
     else {
       Mgr.player.SendReqLocalReviveMessage();
       Mgr.uiMgr.HidePanel(this);

@@ -3,7 +3,6 @@ import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Q_zone } from '#game/data/bean/zones';
-import { Extra } from '#game/data/extras';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { ParseUtil } from '#game/utils/parseUtil';
@@ -44,13 +43,7 @@ export class AutoTask {
   AutoTask(taskModelId: number): void {
     const row = Q_mission_base.Get(taskModelId);
     const player = Mgr.mainPlayer;
-    if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !player) return;
-    if (Mgr.sceneMap.bChangingState) {
-      // A second tap on the quest that changes the map would begin it again after the next landing.
-      const isUnderWay = taskModelId === this._begunTaskId && (!!DungeonOf(row) || player.oCtrlAutoPath!.isOnRoute);
-      if (Extra('keepsTappedQuests')) this.zoneWaitTaskId = isUnderWay ? 0 : taskModelId;
-      return;
-    }
+    if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !player || Mgr.sceneMap.bChangingState) return;
     // No way leads out of a dungeon, but the server may let the player change to another one.
     if (Mgr.zone.IsInZoneMap() && !this._IsOnThisMap(row) && !this._LeadsToOtherDungeon(row)) {
       this.zoneWaitTaskId = taskModelId;
@@ -122,7 +115,6 @@ export class AutoTask {
   /**
    * Called each frame: begins the waiting quest, after steering, after the last drops are picked up, and after a fight by
    * hand, whose next attack would end the way there. A tapped quest doesn't wait for an enemy that was tapped before it.
-   * Behind the dungeon window, which opens again after a run, the player wouldn't see the next fight.
    */
   CheckAutoTask(): void {
     const player = Mgr.mainPlayer!;
@@ -131,7 +123,6 @@ export class AutoTask {
     const hasChosenEnemy = player.oCtrlAutoFight?.nAutoAttackGID && Mgr.map.isTargetChosen;
     const isFighting = CustomControl.IsAttacking() || (hasChosenEnemy && waiting !== this._begunTaskId);
     if (!waiting || !this.isAutoTask || !isFree || isFighting || Mgr.pickMgr.isPickingUp) return;
-    if (Extra('readingWindows').some(Mgr.uiMgr.IsPanelShowByName)) return;
     this.waitTaskId = 0;
     this.AutoTask(waiting);
   }

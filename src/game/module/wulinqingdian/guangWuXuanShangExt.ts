@@ -42,7 +42,7 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
         if (!row) return;
         // The window closes by itself when the player goes to another map.
         if (row.q_appear_map === Mgr.sceneMap.nMapId) Mgr.uiMgr.HidePanelByType('WuLinQingDianPanelExt');
-        Mgr.monster.GoToBoss(row, this._bossMap?.Get(id) ?? null);
+        Mgr.monster.GoToBounty(row, this._bossMap?.Get(id) ?? null);
       });
     }
   }

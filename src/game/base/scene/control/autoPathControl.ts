@@ -121,7 +121,7 @@ export class AutoPathControl {
   }
 
   /** True on the way to a place on this map or another one, and along a quest's own steps. */
-  get isOnRoute(): boolean {
+  private get _isOnRoute(): boolean {
     return !!this.targetMapId || !!this.taskMovePath;
   }
 
@@ -134,7 +134,7 @@ export class AutoPathControl {
   private _Take(order: () => void, hasAim: boolean): boolean {
     if (this.oCo!.nCurActionType === DEAD) return false;
     const { _mustWait } = this;
-    this._order = hasAim || this.isOnRoute || _mustWait ? order : null;
+    this._order = hasAim || this._isOnRoute || _mustWait ? order : null;
     this._isOrderWaiting = false;
     if (_mustWait) this._LetOrderWait();
     return !_mustWait;
