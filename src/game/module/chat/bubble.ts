@@ -126,7 +126,6 @@ export class Bubble extends ChatQipao {
       if (!this._line!.voice) return;
       this._line!.isHeard = true;
       this.imgCue.visible = false;
-      Mgr.tips.ShowNotice('这段语音无法播放');
     });
     this.imgItem.OnClick(() => ItemUtil.ShowTips(ContentOf(this._line!).item, viewOnlyGridType));
   }

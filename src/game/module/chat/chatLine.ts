@@ -33,7 +33,9 @@ export interface ChatLine {
   time?: number;
   /** Set for a voice message without recognised words. */
   voice?: Voice | null;
-  /** The player has tapped the voice message, or it has played automatically. */
+  /**
+   * The mark of an unheard voice message is off: the player has tapped it, or its channel is set to automatic play.
+   */
   isHeard?: boolean;
 }
 
@@ -58,7 +60,7 @@ function AnchorsOf({ hyperInfos, itemInfos }: ExtraResInfo): LinkAnchor[] {
   return [...hyperAnchors, ...items];
 }
 
-/** True for a voice message, also if this client can't play it. */
+/** True for a voice message. */
 export const IsVoiceMessage = ({ hyperInfos: [link] }: ExtraResInfo): boolean =>
   link?.hyperType === EnumLinkType.YUYING;
 

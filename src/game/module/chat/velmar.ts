@@ -32,11 +32,10 @@ class PhoneRecording {
   }
 }
 
-/** Without any software to record, the button pauses the game's sounds, and asks the player to type. */
+/** Without any software to record, the button only pauses the game's sounds. */
 class SoundPause {
   constructor() {
     Mgr.gameSoundMgr.PauseSound(this);
-    Mgr.tips.ShowNotice('此浏览器不能录音，请打字');
   }
 
   EndRecording(): void {
