@@ -3,7 +3,7 @@ import { Q_extra } from './bean/global';
 
 /**
  * What only some servers have, and what counts without it. Each entry applies only if the table `q_extra` has a row with
- * its name, which the bundled world has. Entries may change until a publisher uses them.
+ * its name, which the bundled world has.
  */
 const defaults = {
   /**
