@@ -177,8 +177,8 @@ export const CustomControl = {
   },
 
   /**
-   * Casts a skill at the target, or on the spot if there is none: also if an NPC is selected. A selected player is ignored
-   * if neither a tap nor auto-fight may attack them.
+   * Casts a skill at the target, or on the spot if there is none: also if an NPC is selected. A selected player is
+   * ignored if neither a tap nor auto-fight may attack them.
    */
   _HandleSkillEvent(button: SkillButton, number: number, isHeld = false): void {
     const player = Mgr.mainPlayer;

@@ -101,8 +101,8 @@ export class AutoTask {
   }
 
   /**
-   * True if the quest would end a contest, or lead away from a dungeon or a boss's map. Some of those have quests of their
-   * own, but in a dungeon the main quest always waits.
+   * True if the quest would end a contest, or lead away from a dungeon or a boss's map. Some of those have quests of
+   * their own, but in a dungeon the main quest always waits.
    */
   private _MustWait(taskModelId: number): boolean {
     const row = Q_mission_base.Get(taskModelId === currentTask ? Mgr.task.aCurTaskId : taskModelId);
@@ -128,8 +128,8 @@ export class AutoTask {
   }
 
   /**
-   * Called when the map returns after a lost connection: a quest that leads to a talk begins again. Others would lead away
-   * from the NPC, also if the player was handing them in.
+   * Called when the map returns after a lost connection: a quest that leads to a talk begins again. Others would lead
+   * away from the NPC, also if the player was handing them in.
    */
   ResumeTalk(): void {
     const { _begunTaskId: task } = this;

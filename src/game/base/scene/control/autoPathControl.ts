@@ -313,7 +313,9 @@ export class AutoPathControl {
     if (isFlight) this._flightRequestedAt = 0;
   }
 
-  /** A jump point throws the player to another place, where the order goes on. A run to the jump point itself ends there. */
+  /**
+   * A jump point throws the player to another place, where the order goes on. A run to the jump point itself ends there.
+   */
   FlyToPath(path: Point[]): void {
     this.leapRequestedAt = 0;
     if (this._isAtRunEnd) this._runEnd = null;
