@@ -23,11 +23,11 @@ import {
 } from '../../src/game/module/task/taskMessages.ts';
 import { type Message, type MessageClass, NameOf } from '../../src/game/net/protocol.ts';
 import { achievementsOf as achievements } from '../../world/features/achievements.ts';
-import { albumOf } from '../../world/features/atlas.ts';
 import { disguisesOf } from '../../world/features/disguise.ts';
 import { dungeonProgressOf } from '../../world/features/dungeons.ts';
 import { inlaidGemsOf } from '../../world/features/gems.ts';
 import { looksByType } from '../../world/features/illusion.ts';
+import { albumOf } from '../../world/features/monsterAlbum.ts';
 import { taijiCircleOf } from '../../world/features/razez.ts';
 import { suitStarsOf } from '../../world/features/suits.ts';
 import { lastMainQuestId, sideQuestCount } from '../../world/features/tasks.ts';

@@ -353,7 +353,7 @@ function cardNumber(monsterId: number): number {
 }
 const cardItemId = (monsterId: number) => 600_000 + monsterId;
 
-export const atlas = rows(
+export const albumRows = rows(
   Q_tujian,
   albumCards.flatMap(({ id, level, place, map, cell, body, tab }) =>
     range(0, maxCardLevel).map((grade) => ({

@@ -80,7 +80,7 @@ export default module(({ world, answers }) => {
     for (const type of albumTypes) sendAlbum(player, type);
   });
 
-  world.attributes.addSource('atlas', (role, sum) => {
+  world.attributes.addSource('monsterAlbum', (role, sum) => {
     for (const [id, { level }] of Object.entries(albumOf(role).cards))
       if (level) addText(sum, Q_tujian.Get(`${id}_${level}`)?.q_attribute);
   });
