@@ -4,8 +4,8 @@ import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
 import { cloakItemId, outfitItemNamed } from './looks.ts';
 import { npcByName } from './people.ts';
+import { sideQuestId } from './sideQuests.ts';
 import { elixirs } from './skillIds.ts';
-import { npcQuestId } from './wishes.ts';
 
 /** A mail from an NPC. */
 export interface NpcMail {
@@ -37,7 +37,6 @@ const mailAfterQuest = (task: number, ...parts: MailParts): NpcMail => ({
   ...mailAtLevel(0, ...parts),
   afterQuest: task,
 });
-const sideQuestId = npcQuestId;
 
 export const npcMails: readonly NpcMail[] = [
   mailAtLevel(

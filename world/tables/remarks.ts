@@ -1,5 +1,5 @@
 import { allNpcs, type NpcName, npcByName } from './people.ts';
-import { npcQuestId } from './wishes.ts';
+import { sideQuestId } from './sideQuests.ts';
 
 /**
  * What an NPC says to players who have finished the quest `afterQuest`; 0 is for everybody. A remark with a gift code
@@ -10,7 +10,6 @@ type Remark = readonly [afterQuest: number, text: string, code?: string];
 // Steps of the main quest: the end of the second chapter, and the end of the plot, when the role has a name
 const secondChapterEndStep = 10_025;
 const plotEndStep = 11_163;
-const sideQuestId = npcQuestId;
 
 /** What NPCs say to players without a quest for them, besides their greeting (`greeting` in `people.ts`). */
 // biome-ignore format: one row, one line

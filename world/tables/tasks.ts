@@ -24,6 +24,7 @@ import {
 } from './monsters.ts';
 import { gatherables, npcByName } from './people.ts';
 import { type Row, range, roundToThreeDigits, rows } from './rows.ts';
+import { allNpcQuests } from './sideQuests.ts';
 import {
   automaticSideQuests,
   bountyNames,
@@ -35,7 +36,6 @@ import {
   type Step,
   type Talk,
 } from './story.ts';
-import { allNpcQuests } from './wishes.ts';
 
 /** Kinds of quests (`q_mission_mainType`). */
 export const questTypes = { main: 1, daily: 2, guild: 3, bounty: 4, branch: 5 } as const;

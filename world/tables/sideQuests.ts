@@ -161,13 +161,13 @@ const npcQuests: Partial<Record<NpcName, readonly NpcQuest[]>> = {
 };
 
 /** The quest id of an NPC's side quest. `order` counts from 1. */
-export const npcQuestId = (npc: NpcName, order: number): number => 100_000 + 10 * npcByName(npc).id + order;
+export const sideQuestId = (npc: NpcName, order: number): number => 100_000 + 10 * npcByName(npc).id + order;
 
 export const allNpcQuests = (Object.keys(npcQuests) as NpcName[]).flatMap((npc) =>
   npcQuests[npc]!.map((quest, i) => ({
     ...quest,
     by: npc,
-    id: npcQuestId(npc, i + 1),
-    after: i ? npcQuestId(npc, i) : 0,
+    id: sideQuestId(npc, i + 1),
+    after: i ? sideQuestId(npc, i) : 0,
   })),
 );
