@@ -225,7 +225,7 @@ export const rewardHabits: readonly Habit[] = [
     isDue: ({ diary }) => !!diary.latest(ResRedPacketBriefMessage),
     do: openRedPacket,
   },
-  { name: 'missed rewards', opens: fn.retrieval, do: claimMissedRewards },
+  { name: 'missed rewards', opens: fn.missedRewards, do: claimMissedRewards },
   { name: 'level gift packs', opens: fn.welfare, every: everyMinutes, do: claimLevelGifts },
   {
     name: 'mail',

@@ -110,6 +110,6 @@ export default module(({ world, answers }) => {
         const rewards = givenItems.map(({ model, num }) => new SimpleItemInfo({ itemModelId: model, num }));
         player.send(new ResGetOfflineSucMessage({ type, rewards }));
       },
-      { requiredFeature: fn.retrieval },
+      { requiredFeature: fn.missedRewards },
     );
 });
