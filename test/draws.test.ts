@@ -8,7 +8,7 @@ import { ReqLuckyDrawPerformClientToGameMessage } from '#game/module/luckydraw/l
 import { DuiHuanShangChengFrameExt } from '#game/module/xingyunzhuanpan/duiHuanShangChengFrameExt';
 import { EnumActivityKey, EnumActivityType } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
-import { allDeals } from '../world/features/fairs/fairs.ts';
+import { allDeals } from '../world/features/promotions/promotions.ts';
 import { recordPrizes } from '../world/ground/draws.ts';
 import { changeGoods, countOf, exchange, goodsOf, money, parseGoods } from '../world/ground/goods.ts';
 import { mailbox, sentByMailNotice } from '../world/ground/post.ts';

@@ -10,7 +10,7 @@ import { EnumResline } from '#game/data/enumResline';
 import { valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
-import { allDeals } from '../world/features/fairs/fairs.ts';
+import { allDeals } from '../world/features/promotions/promotions.ts';
 import { vipProgressOf } from '../world/features/treasury.ts';
 import { attributeOf, maxHpOf, roleCombatPower } from '../world/ground/attributes.ts';
 import { countOf, exchange, goodsOf, money, parseGoods } from '../world/ground/goods.ts';

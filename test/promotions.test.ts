@@ -10,7 +10,7 @@ import { EnumLucky } from '#game/module/luckydraw/enumLucky';
 import { CreatePart } from '#game/utils/parts';
 import { ActivityStatus, EnumActivityKey, EnumActivityType as pages } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
-import { allDeals, dealsById, type Schedule } from '../world/features/fairs/fairs.ts';
+import { allDeals, dealsById, type Schedule } from '../world/features/promotions/promotions.ts';
 import { gainExperience } from '../world/ground/experience.ts';
 import { wearPiece } from '../world/ground/gear.ts';
 import { countOf, exchange, goodsOf, money, parseGoods } from '../world/ground/goods.ts';

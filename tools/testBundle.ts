@@ -37,7 +37,7 @@ function importedModules(): string[] {
  */
 const globModules: Record<string, [name: string, files: string]> = {
   'world/featureExports.ts': ['featureExports', './features/**/*.ts'],
-  'world/features/fairs/promotions.ts': ['promotions', './held/*.ts'],
+  'world/features/promotions/heldPromotions.ts': ['heldPromotions', './held/*.ts'],
 };
 
 const resolvePathsPlugin: Plugin = {

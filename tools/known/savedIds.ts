@@ -1,6 +1,6 @@
 import { EnumTaskType } from '../../src/game/module/task/taskTypes.ts';
 import { functionIcon, gearIcons, itemIcon, seriesIcons, skillIcon } from '../../world/content/icons.ts';
-import { allDeals } from '../../world/features/fairs/fairs.ts';
+import { allDeals } from '../../world/features/promotions/promotions.ts';
 import { achievementKinds } from '../../world/tables/achievements.ts';
 import { content } from '../../world/tables/all.ts';
 import { groupByTable } from '../../world/tables/check.ts';

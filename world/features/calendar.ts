@@ -8,7 +8,7 @@ import { addLastVisit, newTimeHere } from '../ground/timeHere.ts';
 const totalStay = kept('stay', newTimeHere);
 const todaysStay = daily('stayToday', newTimeHere);
 
-/** Functions, fairs and events depend on when the server was opened, and on the time online. */
+/** Functions, promotions and events depend on when the server was opened, and on the time online. */
 export default module(({ world }) => {
   world.playerEntered.add((player) => {
     const openTime = Math.floor(world.openedAt / 1000);

@@ -14,7 +14,7 @@ import { lineMaterial } from '../../../tables/lines.ts';
 import { cloakItemId } from '../../../tables/looks.ts';
 import { disguisePower } from '../../../tables/skills.ts';
 import { cloakSkillAttributes, cloaks } from '../../../tables/wardrobe.ts';
-import type { Deal, Promotion } from '../fairs.ts';
+import type { Deal, Promotion } from '../promotions.ts';
 
 /** The `order` of each pack's deal. The client chooses the pack's name and picture by it. */
 const packOrder = {

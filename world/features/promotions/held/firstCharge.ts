@@ -6,7 +6,7 @@ import { item } from '../../../tables/items.ts';
 import { firstRechargeGold, firstRechargeLevel } from '../../../tables/purchases.ts';
 import { disguisePower } from '../../../tables/skills.ts';
 import { vipAttributes } from '../../../tables/welfare.ts';
-import type { Promotion } from '../fairs.ts';
+import type { Promotion } from '../promotions.ts';
 
 /** The combat power of VIP 1 and of the disguise that only a recharge gives. */
 const disguiseIndex = disguises.findIndex(({ unlockCondition }) => unlockCondition && 'recharge' in unlockCondition);
