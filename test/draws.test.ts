@@ -11,7 +11,7 @@ import { ActivityUtil } from '#game/ways/activityUtil';
 import { allDeals } from '../world/features/promotions/promotions.ts';
 import { recordPrizes } from '../world/ground/draws.ts';
 import { changeGoods, countOf, exchange, goodsOf, money, parseGoods } from '../world/ground/goods.ts';
-import { mailbox, sentByMailNotice } from '../world/ground/post.ts';
+import { mailbox, sentByMailNotice } from '../world/ground/mail.ts';
 import { rng } from '../world/ground/rng.ts';
 import { maskItemNamed } from '../world/tables/disguises.ts';
 import { item } from '../world/tables/items.ts';

@@ -172,10 +172,10 @@ test('attachments can be claimed, although the list of mails leaves them out, an
 
 test('after a mail that ends with its claim the next one opens', async () => {
   const items = [new Attachment({ tempItemInfo: new TempItemInfo({ mod: ids.item, num: 2 }) })];
-  const [reward, letter] = [new Long(5), new Long(6)];
+  const [reward, plainMail] = [new Long(5), new Long(6)];
   const mailBriefInfos = [
     new MailBriefInfo({ mailInfoId: reward, type: EnumMailType.CROSS_TEAM_ZONE, sendTime: 2, items }),
-    new MailBriefInfo({ mailInfoId: letter, sendTime: 1 }),
+    new MailBriefInfo({ mailInfoId: plainMail, sendTime: 1 }),
   ];
   const game = await plainGame({ atLogin: [new ResAllMailsMessage({ mailBriefInfos })] });
   game.answer(ReqGetMailAttachmentMessage, ({ mailId: mailInfoId }) => [
@@ -187,7 +187,7 @@ test('after a mail that ends with its claim the next one opens', async () => {
   game.pass(500);
   Press(page.btnGet);
   game.pass(1000);
-  expect(page.selectedItem?.mailInfoId.Equal(letter)).toBe(true);
+  expect(page.selectedItem?.mailInfoId.Equal(plainMail)).toBe(true);
 });
 
 test('a coloured subject is listed without its tags', async () => {

@@ -325,5 +325,5 @@ export async function playMarketScene(): Promise<void> {
   }
   const back = await openPlayer('bai', '白露', 44, 2);
   await tapControl(back, 'ShortcutPanelExt.btnEmail');
-  await saveScreenshot(back, 'is-paid-by-letter');
+  await saveScreenshot(back, 'is-paid-by-mail');
 }

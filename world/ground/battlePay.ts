@@ -5,8 +5,8 @@ import {
 import { huntingExperience } from '../tables/balance.ts';
 import { type Amount, money } from './goods.ts';
 import { daily } from './kept.ts';
+import { giveShownReward, sendMail } from './mail.ts';
 import type { Player } from './player.ts';
-import { giveShownReward, sendMail } from './post.ts';
 import type { Role } from './role.ts';
 
 /** Experience for the day's first battle, in minutes of practice. */

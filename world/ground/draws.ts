@@ -8,9 +8,9 @@ import {
 } from '../../src/game/module/luckydraw/luckydrawMessages.ts';
 import { type Amount, countOf, type Exchange, parseGoods } from './goods.ts';
 import { kept, roleOf, shared, type Who } from './kept.ts';
+import { reward, sentByMailNotice } from './mail.ts';
 import { showMarqueeToAll } from './marquee.ts';
 import type { Player } from './player.ts';
-import { reward, sentByMailNotice } from './post.ts';
 import { addRandomAttributes } from './randomAttributes.ts';
 import { refuse } from './refusal.ts';
 import { rng } from './rng.ts';

@@ -32,9 +32,9 @@ import {
 import { growths, lineSkillsAndPills, sendGrowthInfo } from './growthLines.ts';
 import { freeCellIn, isExpired, takeFromStacks } from './itemContainer.ts';
 import { kept, roleOf, type Who } from './kept.ts';
+import { reward, sentByMailNotice } from './mail.ts';
 import { cellCenter, entranceOf, firstMapId, gridOf, nearestOpenPoint } from './maps.ts';
 import type { Player } from './player.ts';
-import { reward, sentByMailNotice } from './post.ts';
 import { refuse } from './refusal.ts';
 import { rng } from './rng.ts';
 import type { Spot } from './role.ts';

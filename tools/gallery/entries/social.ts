@@ -13,7 +13,7 @@ export default {
     const attachment = (mod: number, num: number) =>
       new Attachment({ tempItemInfo: new TempItemInfo({ itemId: new Long(0), mod, num, isbind: 0 }) });
     const now = Math.floor(Date.now() / 1000);
-    const letters: [subject: string, hours: number, isRead: boolean, hasGift: boolean][] = [
+    const mails: [subject: string, hours: number, isRead: boolean, hasGift: boolean][] = [
       ['桂花酿开封了', 1, true, true],
       ['论剑台赏银', 6, false, true],
       ['帮会分红', 20, false, true],
@@ -21,7 +21,7 @@ export default {
       ['镖银已结清', 49, true, false],
       ['守卷人的叮嘱', 58, true, false],
     ];
-    const mailBriefInfos = letters.map(([subject, hours, isReaded, hasGift], i) =>
+    const mailBriefInfos = mails.map(([subject, hours, isReaded, hasGift], i) =>
       // biome-ignore lint/plugin: adds members
       Object.assign(
         new MailBriefInfo({
