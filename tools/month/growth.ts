@@ -48,10 +48,10 @@ import {
 } from '../../src/game/utils/forgeRules.ts';
 import { PiecePower, StarsOf } from '../../src/game/utils/gearPower.ts';
 import { IsShortRank, IsSuitReady, StarMaterials, StarRow } from '../../src/game/utils/suitRules.ts';
-import { featherModels, hasWings, wingsOf } from '../../world/features/armor.ts';
 import { disguisesOf as faceBook } from '../../world/features/disguise.ts';
 import { inlaidGemsOf } from '../../world/features/gems.ts';
 import { functionByType, looksByType } from '../../world/features/illusion.ts';
+import { featherModels, hasWings, wingsOf } from '../../world/features/lightWings.ts';
 import { meltingExpOf } from '../../world/features/melting.ts';
 import { albumOf } from '../../world/features/monsterAlbum.ts';
 import { refiningStonesOf } from '../../world/features/refine.ts';

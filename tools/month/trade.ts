@@ -26,7 +26,7 @@ import { ReqStallADDGoodsMessage } from '../../src/game/module/stall/stallMessag
 import { ReqThrowToGameMessage } from '../../src/game/module/step/stepMessages.ts';
 import { ReqBagToStoreMessage, ReqGetOutStoreAllItemsMessage } from '../../src/game/module/store/storeMessages.ts';
 import { EnumActivityType } from '../../src/game/ways/activityKinds.ts';
-import { featherModels, hasWings } from '../../world/features/armor.ts';
+import { featherModels, hasWings } from '../../world/features/lightWings.ts';
 import { marketOf } from '../../world/features/market.ts';
 import { isPageOn } from '../../world/features/promotions/promotions.ts';
 import { creditOf } from '../../world/features/treasury.ts';
