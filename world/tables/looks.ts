@@ -74,7 +74,7 @@ export const outfitItemNamed = (name: string): number => outfitItemId(findNamed(
 /** Additional attributes of an outfit while it is worn. */
 const wornAttributes = (attributes: Attributes) => multiplyAttributes(attributes, 0.5);
 
-export const fashionRows = rows(
+export const outfitRows = rows(
   Q_fashion,
   fashions.map(({ id, pictureId, name, attributes, text, itemNumber }, i) => ({
     q_id: id,
