@@ -30,8 +30,8 @@ import { fn } from '../tables/functions.ts';
 import { relationsOf } from './friends.ts';
 import { totalGemRank } from './gems.ts';
 import { ownedLookCount } from './illusion.ts';
-import { circleLevel } from './razez.ts';
 import { totalSkillLevel } from './skills.ts';
+import { circleLevel } from './taijiCircle.ts';
 import { awardTitle, titleStateOf } from './titles.ts';
 
 /** `Q_achievement.q_subfield`: rewards for the sum of all points. */

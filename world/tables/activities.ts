@@ -89,13 +89,13 @@ export const schedules = rows(
   })),
 );
 
-const maxRazezLevel = 30;
-export const razez = rows(
+const maxCircleLevel = 30;
+export const circleLevels = rows(
   Q_taijizhidian,
-  range(1, maxRazezLevel).map((level) => ({
+  range(1, maxCircleLevel).map((level) => ({
     q_id: level,
     q_name: `太极${level}重`,
-    q_exp: level < maxRazezLevel ? roundToThreeDigits(80 * level ** 1.5) : 0,
+    q_exp: level < maxCircleLevel ? roundToThreeDigits(80 * level ** 1.5) : 0,
     q_show: Math.ceil(level / 5),
     q_base_attack_add: `{0:{${attributeIds.attack}:${100 * level},}}`,
     q_reward: goodsText([item.freeGold, 2 * level], [item.offlineIncense]),
@@ -114,7 +114,7 @@ const dailyWork = [
   ['押送物资', 3, 20, fn.escort],
   ['英雄榜', 5, 10, fn.battlefields],
 ] as const;
-export const dailyChores = rows(
+export const dailyTasks = rows(
   Q_taijizhidian_type,
   dailyWork.map(([q_name, q_time, q_exp], i) => ({
     q_id: i + 1,
