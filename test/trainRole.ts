@@ -7,7 +7,7 @@ import { expectedPowerAt } from '../world/tables/balance.ts';
 import { gearItemId, slotCount } from '../world/tables/equipment.ts';
 import { opensAt } from '../world/tables/functions.ts';
 import { gemItemId, gemKinds, gemRanks } from '../world/tables/gems.ts';
-import { rankCount, starCount } from '../world/tables/lines.ts';
+import { rankCount, starCount } from '../world/tables/growthLines.ts';
 import { range } from '../world/tables/rows.ts';
 
 const playerGems = 1;

@@ -1,6 +1,6 @@
 import type { Goods } from './cells.ts';
+import { lineMaterial } from './growthLines.ts';
 import { item } from './items.ts';
-import { lineMaterial } from './lines.ts';
 
 /** In place of an item's id: a box of the dice road (步步高升) that doubles the next reward. */
 export const doubled = 888;

@@ -4,8 +4,8 @@ import { type Goods, goodsText } from './cells.ts';
 import { disguisePillId } from './disguises.ts';
 import { gearItemId, weaponRewards } from './equipment.ts';
 import { gemItemId } from './gems.ts';
+import { lineMaterial } from './growthLines.ts';
 import { boxedGearGrade, type ItemName, item } from './items.ts';
-import { lineMaterial } from './lines.ts';
 import { outfitItemNamed } from './looks.ts';
 import { rows } from './rows.ts';
 

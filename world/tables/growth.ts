@@ -18,20 +18,20 @@ import {
   randomAttributeColumns,
   toJson,
 } from './cells.ts';
-import { item } from './items.ts';
 import {
-  type Line,
+  type GrowthLine,
+  growthLines,
   lineMaterial,
   lineName,
   linePiece,
   lineSkill,
-  lines,
   potentialPill,
   rankCount,
   skillRanks,
   starCount,
   transformationPill,
-} from './lines.ts';
+} from './growthLines.ts';
+import { item } from './items.ts';
 import { range, roundToThreeDigits, rows } from './rows.ts';
 import { offersOf } from './shops.ts';
 import { bookBoySkillId, petSkillId, swordSpiritSkillId } from './skillIds.ts';
@@ -45,13 +45,13 @@ const chanceAt = (rank: number) => 1 / (2 + rank);
 /** The last of them is sure. */
 const mostTries = (rank: number) => 10 + 2 * rank;
 
-const steps = lines.flatMap((line) =>
+const steps = growthLines.flatMap((line) =>
   range(1, rankCount).flatMap((rank) => range(0, starCount).map((star) => ({ line, rank, star }))),
 );
 
 export const ranks = rows(
   Q_resline,
-  lines.flatMap(({ type, ranks }) =>
+  growthLines.flatMap(({ type, ranks }) =>
     ranks.map((look, i) => ({
       q_id: `${type}_${i + 1}`,
       q_name: look,
@@ -96,7 +96,7 @@ export const advances = rows(
  * Attributes of a growth line at a rank and star. Speed grows by a fixed step for each rank: the last mount would be
  * too fast for the camera otherwise. Each star raises at least one attribute.
  */
-function lineAttributes(line: Line, rank: number, star: number): Attributes {
+function lineAttributes(line: GrowthLine, rank: number, star: number): Attributes {
   const { attributes } = line;
   const values: Attributes = {
     ...multiplyAttributes(attributes, rankFactor(rank, star)),
@@ -114,7 +114,7 @@ function lineAttributes(line: Line, rank: number, star: number): Attributes {
 
 /** Combat power that an amount of material gives a new growth line, with average luck. */
 export function powerOfMaterial(type: number, amount: number): number {
-  const line = lines.find((one) => one.type === type)!;
+  const line = growthLines.find((one) => one.type === type)!;
   const lineSteps = steps.filter((step) => step.line === line);
   let materialLeft = amount;
   const reached = lineSteps.findIndex(({ rank, star }) => {
@@ -154,7 +154,7 @@ export const additions = rows(
 
 export const skillSteps = rows(
   Q_resline_skills,
-  lines.flatMap(({ type, skills }) =>
+  growthLines.flatMap(({ type, skills }) =>
     skills.flatMap((_, i) =>
       range(1, 9).map((level) => ({
         q_id: `${lineSkill(type, i + 1)}_${level}`,
@@ -181,7 +181,7 @@ export const companions = rows(Q_retinue_skill, [
   ...pets.map((_, i) => companionRow(102, i + 1, petSkillId)),
 ]);
 
-const supplyRowsOf = ({ type }: Line) => {
+const supplyRowsOf = ({ type }: GrowthLine) => {
   const name = lineName(type);
   const shared = {
     q_type: EnumItemType.MATERIAL,
@@ -220,13 +220,13 @@ const supplyRowsOf = ({ type }: Line) => {
 
 /** Each piece of line gear raises one attribute, by its slot. */
 const attributeBySlot = ['life', 'defence', 'attack', 'crit'] as const;
-const lineGearAttributes = ({ attributes }: Line, slot: number, factor: number): Attributes => {
+const lineGearAttributes = ({ attributes }: GrowthLine, slot: number, factor: number): Attributes => {
   const name = attributeBySlot[slot];
   return multiplyAttributes({ [name]: combatPowerOf(attributes) / powerPerPoint[name]! }, factor);
 };
 
 const lineGearGrades = ['竹编', '银丝', '流云', '墨玉'];
-const wornPieces = lines.flatMap((line) => {
+const wornPieces = growthLines.flatMap((line) => {
   const { type, icon, pieces } = line;
   return LineOfGear(lineNames[type].gearItemType)
     ? lineGearGrades.flatMap((word, grade) =>
@@ -255,11 +255,11 @@ const wornPieces = lines.flatMap((line) => {
     : [];
 });
 
-export const lineItems = rows(Q_item, [...lines.flatMap(supplyRowsOf), ...wornPieces.map(({ row }) => row)]);
+export const lineItems = rows(Q_item, [...growthLines.flatMap(supplyRowsOf), ...wornPieces.map(({ row }) => row)]);
 
 export const lineEffects = rows(Q_item_simpact, [
   // The pills of the mount don't make it faster, see `lineAttributes`.
-  ...lines.flatMap(({ type, attributes: { moveSpeed: _, ...attributes } }) => [
+  ...growthLines.flatMap(({ type, attributes: { moveSpeed: _, ...attributes } }) => [
     {
       q_id: potentialPill(type),
       q_name: `${lineName(type)}潜能丹`,

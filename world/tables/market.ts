@@ -3,8 +3,8 @@ import { Q_vip } from '../../src/game/data/bean/vip.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { LineOfGear } from '../../src/game/data/lineNames.ts';
 import { marketCategories, otherType, weaponSubtype } from '../../src/game/module/stall/stallKinds.ts';
+import { lineMaterial } from './growthLines.ts';
 import { item } from './items.ts';
-import { lineMaterial } from './lines.ts';
 import { GoldPriceOf } from './shopPrices.ts';
 
 const listedTypes: ReadonlySet<number> = new Set(

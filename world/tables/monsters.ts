@@ -12,7 +12,7 @@ import { fn, opensAt } from './functions.ts';
 import { gemDrops } from './gems.ts';
 import { type CellPoint, cellOfFigure } from './ground.ts';
 import { item } from './items.ts';
-import { lineDrops } from './lineSpoils.ts';
+import { lineDrops } from './lineDrops.ts';
 import { cloakItemId, outfitItemNamed, petItemId, titleItemNamed } from './looks.ts';
 import { type Row, roundToThreeDigits, rows } from './rows.ts';
 import { type bossSkillIds, monsterSkillIds } from './skillIds.ts';

@@ -1,7 +1,7 @@
 import { disguisePillId, maskItemNamed } from './disguises.ts';
 import { divineMaterial } from './divine.ts';
+import { lineMaterial } from './growthLines.ts';
 import { item } from './items.ts';
-import { lineMaterial } from './lines.ts';
 import { cloakItemId, outfitItemNamed } from './looks.ts';
 import { npcByName } from './people.ts';
 import { sideQuestId } from './sideQuests.ts';

@@ -4,8 +4,8 @@ import { disguisePillId } from './disguises.ts';
 import { firstDivineGrade, gearItemId, gearItemIdsOf } from './equipment.ts';
 import { tokenPrices } from './forging.ts';
 import { gemItemId } from './gems.ts';
+import { lineMaterial, openLines, potentialPill, transformationPill } from './growthLines.ts';
 import { item } from './items.ts';
-import { lineMaterial, openLines, potentialPill, transformationPill } from './lines.ts';
 import { rows } from './rows.ts';
 
 interface Terms {

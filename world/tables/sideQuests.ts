@@ -1,7 +1,7 @@
 import type { Goods } from './cells.ts';
 import { disguisePillId } from './disguises.ts';
+import { lineMaterial } from './growthLines.ts';
 import { item } from './items.ts';
-import { lineMaterial } from './lines.ts';
 import { type NpcName, npcByName } from './people.ts';
 import type { Goal } from './story.ts';
 

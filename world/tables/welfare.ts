@@ -15,8 +15,8 @@ import { attributeText, type Goods, goodsText, toJson } from './cells.ts';
 import { maskItemId } from './disguises.ts';
 import { gearItemId } from './equipment.ts';
 import { gemItemId } from './gems.ts';
+import { lineMaterial } from './growthLines.ts';
 import { item } from './items.ts';
-import { lineMaterial } from './lines.ts';
 import { range, roundToThreeDigits, rows } from './rows.ts';
 import { treasuries } from './zones.ts';
 

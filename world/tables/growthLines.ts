@@ -4,7 +4,7 @@ import type { ItemIconName } from '../content/atlases.ts';
 import type { Attributes } from './cells.ts';
 
 /** A growth line: a companion, a weapon or martial arts. Each of its ranks has a look of its own. */
-export interface Line {
+export interface GrowthLine {
   type: number;
   /** The names of the looks, by rank. */
   ranks: readonly string[];
@@ -17,7 +17,7 @@ export interface Line {
   pieces?: readonly ItemIconName[];
 }
 
-export const lines: readonly Line[] = [
+export const growthLines: readonly GrowthLine[] = [
   {
     type: 1,
     ranks: ['枣红马', '明驼', '九色鹿', '啸林虎', '六牙象', '负岳龟', '青鸾', '墨麒麟'],
@@ -100,7 +100,7 @@ export const lines: readonly Line[] = [
 ];
 
 /** The growth lines that can be advanced on this server: all but the scabbard (type 7). */
-export const openLines = lines.filter(({ type }) => type in lineFeatureIds);
+export const openLines = growthLines.filter(({ type }) => type in lineFeatureIds);
 
 /** The rank that brings each skill. */
 export const skillRanks = [1, 2, 4, 6];

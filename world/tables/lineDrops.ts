@@ -1,7 +1,7 @@
 import { lineFeatureIds } from '../../src/game/ways/lineFunctions.ts';
 import { opensAt } from './functions.ts';
+import { lineMaterial, linePiece, potentialPill, transformationPill } from './growthLines.ts';
 import { item } from './items.ts';
-import { lineMaterial, linePiece, potentialPill, transformationPill } from './lines.ts';
 
 type Drop = [model: number, count: number, chance: number];
 
