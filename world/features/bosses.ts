@@ -114,7 +114,7 @@ export function rewardedRoles(monster: Monster): Role[] {
   return roles;
 }
 
-/** Takes the price for entering a valley (恶人谷). It is free with the VIP level, and while its activity is on. */
+/** Takes the price for entering a valley (恶人谷). It is free with the VIP level, and during its timed event. */
 function payValleyEntry(player: Player, mapId: number): void {
   const valley = valleys.find((valley) => valley.map === mapId);
   const { world } = player.line!;

@@ -62,7 +62,7 @@ const commands: Readonly<Record<string, Command>> = {
         dealDamage(monster, player, monster.hp);
   },
   task: finishMainQuest,
-  /** An activity by its kind, begun now for some minutes; the same again ends it. */
+  /** A timed event by its kind, begun now for some minutes; the same again ends it. */
   activity(player, type, minutes = 30) {
     const { timetable } = player.role!.world;
     if (timetable.isOn(type)) timetable.end(type);

@@ -138,7 +138,7 @@ class Siege {
   }
 
   update(now: number): void {
-    // A saved city needs no more defenders: the activity ends early.
+    // A saved city needs no more defenders: the timed event ends early.
     if (this.attack.isWon && now >= this.nextWaveAt) {
       this.world.timetable.end(siegeActivity);
       return;

@@ -1,5 +1,4 @@
 import * as achievements from './achievements.ts';
-import * as activities from './activities.ts';
 import * as bosses from './bosses.ts';
 import * as characters from './characters.ts';
 import * as cityWars from './cityWars.ts';
@@ -27,6 +26,7 @@ import * as shops from './shops.ts';
 import * as skills from './skills.ts';
 import { withSources } from './sources.ts';
 import * as tasks from './tasks.ts';
+import * as timedEvents from './timedEvents.ts';
 import * as tower from './tower.ts';
 import * as training from './training.ts';
 import * as trial from './trial.ts';
@@ -36,7 +36,7 @@ import * as zones from './zones.ts';
 /** All rows. If a table has rows in several files, they are in this order. */
 const sourceTables: readonly Rows[] = [
   achievements,
-  activities,
+  timedEvents,
   bosses,
   characters,
   cityWars,

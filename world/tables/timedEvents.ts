@@ -11,7 +11,7 @@ import { fn, opensAt } from './functions.ts';
 import { item } from './items.ts';
 import { range, roundToThreeDigits, rows } from './rows.ts';
 
-interface Activity {
+interface TimedEvent {
   /** The type of the event in messages (`EnumZoneActiveType`). */
   type: number;
   name: string;
@@ -27,7 +27,7 @@ interface Activity {
 const everyDay = [-1];
 
 // biome-ignore format: one row, one line
-const activities: readonly Activity[] = [
+const timedEvents: readonly TimedEvent[] = [
   { type: 1, name: '英雄崛起', level: opensAt(fn.teamDungeons), days: everyDay, times: { 1: '11:00-12:00', 21: '19:00-20:00' }, text: '期间通关多人副本，奖励翻倍。|三人同行，必有我师。', shownGoods: maxEventRewards.raids },
   { type: 2, name: '帮派答题', level: opensAt(fn.guild), days: everyDay, times: { 3: '22:00-22:15' }, text: '说书人出题，帮中兄弟一起答。', shownGoods: maxEventRewards.quiz },
   { type: 3, name: '守卫京城', level: 30, days: [2, 4, 6], times: { 4: '20:00-20:30' }, text: '叛军分东西两路来犯，|守住城门！|当日再战，得三分之一。', shownGoods: maxEventRewards.siege },
@@ -44,8 +44,8 @@ const activities: readonly Activity[] = [
 ];
 
 /** The days and hours of an event, for the text of pages. */
-export function eventTimesText(activityType: number): { days: string; hours: string } {
-  const { days, times } = activities.find(({ type }) => type === activityType)!;
+export function eventTimesText(eventType: number): { days: string; hours: string } {
+  const { days, times } = timedEvents.find(({ type }) => type === eventType)!;
   return {
     days: days === everyDay ? '每天' : `周${days.map((day) => '一二三四五六日'[day - 1]).join('、')}`,
     hours: Object.values(times).join('   '),
@@ -54,7 +54,7 @@ export function eventTimesText(activityType: number): { days: string; hours: str
 
 export const timetable = rows(
   Q_timing,
-  activities
+  timedEvents
     .flatMap(({ type, name, level, days, times, text, shownGoods }) =>
       Object.entries(times).map(([id, time]) => ({
         q_id: Number(id),
@@ -80,7 +80,7 @@ const durationSeconds = (time: string) => {
 };
 export const schedules = rows(
   Q_system_activity,
-  activities.map(({ type, name, times }) => ({
+  timedEvents.map(({ type, name, times }) => ({
     q_id: type,
     q_name: name,
     q_open_days: earlyWars[type] ? toJson(earlyWars[type]) : null,
