@@ -5,8 +5,8 @@ import { Q_lucky_draw } from '#game/data/bean/lotteries';
 import { Mgr } from '#game/main/mgr';
 import { EnumLucky } from '#game/module/luckydraw/enumLucky';
 import { ReqLuckyDrawPerformClientToGameMessage } from '#game/module/luckydraw/luckydrawMessages';
-import { drawRandomPrizes } from '../world/ground/draws.ts';
 import { countOf, goodsOf, money, parseGoods, type Stack } from '../world/ground/goods.ts';
+import { drawRandomPrizes } from '../world/ground/luckyDraws.ts';
 import { item } from '../world/tables/items.ts';
 import { network, Press, testGame } from './game.ts';
 

@@ -9,8 +9,8 @@ import { DuiHuanShangChengFrameExt } from '#game/module/xingyunzhuanpan/duiHuanS
 import { EnumActivityKey, EnumActivityType } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { allDeals } from '../world/features/promotions/promotions.ts';
-import { recordPrizes } from '../world/ground/draws.ts';
 import { changeGoods, countOf, exchange, goodsOf, money, parseGoods } from '../world/ground/goods.ts';
+import { recordPrizes } from '../world/ground/luckyDraws.ts';
 import { mailbox, sentByMailNotice } from '../world/ground/mail.ts';
 import { rng } from '../world/ground/rng.ts';
 import { maskItemNamed } from '../world/tables/disguises.ts';
