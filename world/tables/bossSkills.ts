@@ -547,5 +547,5 @@ export const bossSkills: Record<keyof typeof bossSkillIds, BossSkill> = {
 
 /** By skill id. */
 export const bossSkillById = new Map(
-  Object.entries(bossSkills).map(([name, move]) => [bossSkillIds[name as keyof typeof bossSkillIds], move]),
+  Object.entries(bossSkills).map(([name, skill]) => [bossSkillIds[name as keyof typeof bossSkillIds], skill]),
 );
