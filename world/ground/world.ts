@@ -60,7 +60,7 @@ export type Deed =
   | 'leap' // 1
   | 'zone' // the dungeon won, or swept
   | 'escort' // 1 for the plain cart, 2 for the fine one
-  | 'duel' // of the heroes' ladder: 1 won, 0 lost
+  | 'duel' // of the arena: 1 won, 0 lost
   | 'sell' // the item that another player has bought
   | 'use' // the item used
   | 'spend' // the currency, as in `money`; the count is the amount
