@@ -17,7 +17,7 @@ import { cellCenter, cellOf, entranceOf, firstMapId } from '../world/ground/maps
 import { item } from '../world/tables/items.ts';
 import { eventNpcIds } from '../world/tables/npcs.ts';
 import { mainQuestSteps } from '../world/tables/story.ts';
-import { swordCasting } from '../world/tables/trial.ts';
+import { swordCasting } from '../world/tables/swordTrial.ts';
 import { delayAnswers, Press, requireExtra, testGame, waitForCue } from './game.ts';
 import { playNewcomer } from './newcomer.ts';
 import { expectPromisedRewards } from './promisedRewards.ts';

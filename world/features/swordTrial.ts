@@ -39,7 +39,7 @@ import {
   swordHolderReward,
   swordsmanIdOf,
   trialRewards,
-} from '../tables/trial.ts';
+} from '../tables/swordTrial.ts';
 import { makePeaceOn, maxAwaySeconds, restoreOwnMode, setBattlefieldMode } from './duels.ts';
 import { ContestResident, residentOf } from './residents/residents.ts';
 

@@ -25,11 +25,11 @@ import { Rows } from './rows.ts';
 import * as shops from './shops.ts';
 import * as skills from './skills.ts';
 import { withSources } from './sources.ts';
+import * as swordTrial from './swordTrial.ts';
 import * as tasks from './tasks.ts';
 import * as timedEvents from './timedEvents.ts';
 import * as tower from './tower.ts';
 import * as training from './training.ts';
-import * as trial from './trial.ts';
 import * as welfare from './welfare.ts';
 import * as zones from './zones.ts';
 
@@ -64,7 +64,7 @@ const sourceTables: readonly Rows[] = [
   tasks,
   tower,
   training,
-  trial,
+  swordTrial,
   welfare,
   zones,
 ].flatMap((file) => Object.values(file).filter((member) => member instanceof Rows));

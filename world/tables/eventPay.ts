@@ -1,6 +1,6 @@
 import type { Goods } from './cells.ts';
 import { item } from './items.ts';
-import { lastPeak, peakRewards, trialRewards } from './trial.ts';
+import { lastPeak, peakRewards, trialRewards } from './swordTrial.ts';
 
 const { freeGold, merit, exchangeToken, divineOre, devotion, prestige, meltingAsh, bossChest } = item;
 

@@ -22,7 +22,7 @@ import { eventNpcIds } from './npcs.ts';
 import { npcByName } from './people.ts';
 import { type Row, range, rows } from './rows.ts';
 import { goldPriceOf } from './shops.ts';
-import { killsPerPeak, peakRewards, pointsPerKill, swordHolderReward, trialRewards } from './trial.ts';
+import { killsPerPeak, peakRewards, pointsPerKill, swordHolderReward, trialRewards } from './swordTrial.ts';
 import { wings } from './wardrobe.ts';
 import {
   allCardsPrice,
