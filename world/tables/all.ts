@@ -6,6 +6,7 @@ import * as disguises from './disguises.ts';
 import * as divine from './divine.ts';
 import * as effects from './effects.ts';
 import * as equipment from './equipment.ts';
+import * as experienceDungeons from './experienceDungeons.ts';
 import * as extras from './extras.ts';
 import * as forging from './forging.ts';
 import * as functions from './functions.ts';
@@ -29,7 +30,6 @@ import * as swordTrial from './swordTrial.ts';
 import * as tasks from './tasks.ts';
 import * as timedEvents from './timedEvents.ts';
 import * as tower from './tower.ts';
-import * as training from './training.ts';
 import * as welfare from './welfare.ts';
 import * as zones from './zones.ts';
 
@@ -63,7 +63,7 @@ const sourceTables: readonly Rows[] = [
   skills,
   tasks,
   tower,
-  training,
+  experienceDungeons,
   swordTrial,
   welfare,
   zones,

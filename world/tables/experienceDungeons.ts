@@ -152,7 +152,7 @@ export const wavesPerDungeon = 10;
 const wavesPerChest = 5;
 export const levelOfWave = (number: number): number => Math.round(20 + 0.8 * number);
 
-export const trainingGrounds = stages.map(
+export const experienceDungeons = stages.map(
   ({ name, place }, i): Dungeon => ({
     id: 14_001 + i,
     type: 'experience',
@@ -174,7 +174,7 @@ const waves = stages.flatMap(({ place, minions, fifthWaveBoss, lastBoss, moves }
     const [name, body] = isLast ? lastBoss : isAlone ? fifthWaveBoss : minions[(turn - 1) % minions.length];
     return {
       number,
-      zone: trainingGrounds[stage].id,
+      zone: experienceDungeons[stage].id,
       id: 140_000 + number,
       level: levelOfWave(number),
       name,
@@ -186,7 +186,7 @@ const waves = stages.flatMap(({ place, minions, fifthWaveBoss, lastBoss, moves }
   }),
 );
 
-export const trainingMonsters = rows(
+export const experienceDungeonMonsters = rows(
   Q_monster,
   waves.map(({ id, name, body, level, isAlone, specialSkill }) => {
     // Weak attacks: players come here for experience.
@@ -205,13 +205,13 @@ export const trainingMonsters = rows(
   }),
 );
 
-export const trainingBands = rows(
+export const experienceDungeonBands = rows(
   Q_scene_monter_zone,
   waves.map(({ zone, number, id, isAlone, point }) => waveRow(zone, number, id, isAlone ? 1 : 5, point)),
 );
 
 /** Late waves give less experience: a player who gets far above the own level has gained most of it before. */
-export const trainingWaves = rows(
+export const experienceDungeonWaves = rows(
   Q_exp_zone,
   waves.map(({ zone, number, level }) => ({
     q_id: number,
