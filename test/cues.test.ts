@@ -45,7 +45,7 @@ import { gainExperience } from '../world/ground/experience.ts';
 import { countOf, exchange, goodsOf } from '../world/ground/goods.ts';
 import { HeadlessClient } from '../world/ground/headlessClient.ts';
 import { cellOf, entranceOf } from '../world/ground/maps.ts';
-import { gearItemId } from '../world/tables/equipment.ts';
+import { gearItemId } from '../world/tables/gear.ts';
 import { item } from '../world/tables/items.ts';
 import { fieldMonster } from '../world/tables/monsters.ts';
 import { mainQuestSteps } from '../world/tables/story.ts';

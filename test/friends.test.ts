@@ -33,7 +33,7 @@ import { settingsOf } from '../world/features/plugset.ts';
 import { exchange, goodsOf } from '../world/ground/goods.ts';
 import { HeadlessClient } from '../world/ground/headlessClient.ts';
 import { playerBriefInfo } from '../world/ground/records.ts';
-import { gearItemId } from '../world/tables/equipment.ts';
+import { gearItemId } from '../world/tables/gear.ts';
 import { item } from '../world/tables/items.ts';
 import { shown } from './client.ts';
 import { delayAnswers, Press, type TestGame, tap, testGame } from './game.ts';

@@ -19,7 +19,7 @@ import { roleCombatPower } from '../world/ground/attributes.ts';
 import { wearPiece } from '../world/ground/gear.ts';
 import { countOf, exchange, goodsOf, money, type Stack } from '../world/ground/goods.ts';
 import { reward } from '../world/ground/mail.ts';
-import { firstDivineGrade, gearItemId } from '../world/tables/equipment.ts';
+import { firstDivineGrade, gearItemId } from '../world/tables/gear.ts';
 import { gemItemId } from '../world/tables/gems.ts';
 import { item } from '../world/tables/items.ts';
 import { cloakItemId } from '../world/tables/looks.ts';

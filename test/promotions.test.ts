@@ -20,7 +20,7 @@ import { monthOf } from '../world/ground/kept.ts';
 import { mailbox } from '../world/ground/mail.ts';
 import { rng } from '../world/ground/rng.ts';
 import { maskItemNamed } from '../world/tables/disguises.ts';
-import { gearItemId } from '../world/tables/equipment.ts';
+import { gearItemId } from '../world/tables/gear.ts';
 import { item } from '../world/tables/items.ts';
 import { shown } from './client.ts';
 import { delayAnswers, noon, Press, type TestGame, testGame, waitForCue } from './game.ts';

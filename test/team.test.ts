@@ -44,7 +44,7 @@ import { wearPiece } from '../world/ground/gear.ts';
 import { applyExchange, changeGoods, goodsOf } from '../world/ground/goods.ts';
 import { distance, entranceOf, nearestOpenPoint } from '../world/ground/maps.ts';
 import { playerBriefInfo } from '../world/ground/records.ts';
-import { gearItemId } from '../world/tables/equipment.ts';
+import { gearItemId } from '../world/tables/gear.ts';
 import { item } from '../world/tables/items.ts';
 import { Hero } from '../world/testing/hero.ts';
 import { network, Press, requireExtra, type TestGame, tap, testGame } from './game.ts';

@@ -20,7 +20,7 @@ import { attributeOf, roleCombatPower } from '../world/ground/attributes.ts';
 import { countOf, exchange, parseGoods } from '../world/ground/goods.ts';
 import { growths, noTries } from '../world/ground/growthLines.ts';
 import { expectedPowerAt } from '../world/tables/balance.ts';
-import { gearItemId } from '../world/tables/equipment.ts';
+import { gearItemId } from '../world/tables/gear.ts';
 import { item } from '../world/tables/items.ts';
 import { outfitItemNamed, titleItemNamed } from '../world/tables/looks.ts';
 import { fieldDrops, fieldMonster } from '../world/tables/monsters.ts';

@@ -52,7 +52,7 @@ import { rng } from './ground/rng.ts';
 import { guildBossId } from './tables/bosses.ts';
 import { attributeIds } from './tables/cells.ts';
 import { warMonsterIds } from './tables/cityWars.ts';
-import { gearItemId } from './tables/equipment.ts';
+import { gearItemId } from './tables/gear.ts';
 import { item } from './tables/items.ts';
 import { type FieldMonsterName, fieldMonster } from './tables/monsters.ts';
 import { range } from './tables/rows.ts';

@@ -10,7 +10,7 @@ import { redPacketsOf } from '../../world/features/redpackets.ts';
 import { maxHpOf, updateAttributes } from '../../world/ground/attributes.ts';
 import { countOf, exchange, money } from '../../world/ground/goods.ts';
 import { cellCenter } from '../../world/ground/maps.ts';
-import { gearItemId } from '../../world/tables/equipment.ts';
+import { gearItemId } from '../../world/tables/gear.ts';
 import { taxOn } from '../../world/tables/market.ts';
 import type { Company } from '../company.page.ts';
 import type { Road } from '../road.page.ts';

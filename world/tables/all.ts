@@ -5,11 +5,11 @@ import * as cityWars from './cityWars.ts';
 import * as disguises from './disguises.ts';
 import * as divine from './divine.ts';
 import * as effects from './effects.ts';
-import * as equipment from './equipment.ts';
 import * as experienceDungeons from './experienceDungeons.ts';
 import * as extras from './extras.ts';
 import * as forging from './forging.ts';
 import * as functions from './functions.ts';
+import * as gear from './gear.ts';
 import * as gems from './gems.ts';
 import * as gifts from './gifts.ts';
 import * as globals from './global.ts';
@@ -43,7 +43,7 @@ const sourceTables: readonly Rows[] = [
   disguises,
   divine,
   effects,
-  equipment,
+  gear,
   extras,
   forging,
   functions,

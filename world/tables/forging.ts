@@ -19,7 +19,7 @@ import {
   itemTypeByWearer,
   slotCount,
   type Wearer,
-} from './equipment.ts';
+} from './gear.ts';
 import { gemItemId, gemKinds, gemRanks, rankWord } from './gems.ts';
 import { item } from './items.ts';
 import { cloakItemId } from './looks.ts';

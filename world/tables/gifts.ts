@@ -2,7 +2,7 @@ import { Q_gift } from '../../src/game/data/bean/welfare.ts';
 import { EnumResline } from '../../src/game/data/enumResline.ts';
 import { type Goods, goodsText } from './cells.ts';
 import { disguisePillId } from './disguises.ts';
-import { gearItemId, weaponRewards } from './equipment.ts';
+import { gearItemId, weaponRewards } from './gear.ts';
 import { gemItemId } from './gems.ts';
 import { lineMaterial } from './growthLines.ts';
 import { boxedGearGrade, type ItemName, item } from './items.ts';

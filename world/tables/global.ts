@@ -5,7 +5,6 @@ import { mapList } from '../content/places.ts';
 import { powerPerPoint } from './balance.ts';
 import { bountyBossIds, siegeMapId, siegeWaveMonsters } from './bosses.ts';
 import { attributeIds, attributeText, type Goods, goodsText, toJson } from './cells.ts';
-import { highestGrade } from './equipment.ts';
 import {
   bossRewards,
   bossRules,
@@ -15,6 +14,7 @@ import {
   raidReward,
   sumOfGoods,
 } from './eventPay.ts';
+import { highestGrade } from './gear.ts';
 import { cellOfFigure } from './ground.ts';
 import { item } from './items.ts';
 import { shownHuntPrizes, shownPrizes } from './luck.ts';

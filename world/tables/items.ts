@@ -2,7 +2,7 @@ import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import type { ItemIconName } from '../content/atlases.ts';
 import { itemIcon } from '../content/icons.ts';
-import { gearLevelOf } from './equipment.ts';
+import { gearLevelOf } from './gear.ts';
 import { type Row, rows } from './rows.ts';
 import { elixirs } from './skillIds.ts';
 

@@ -2,8 +2,8 @@ import { Q_lucky_draw, Q_lucky_draw_total } from '../../src/game/data/bean/lotte
 import { EnumLucky } from '../../src/game/module/luckydraw/enumLucky.ts';
 import { type Goods, goodsText, toJson } from './cells.ts';
 import { maskItemNamed } from './disguises.ts';
-import { clothesRewards, weaponRewards } from './equipment.ts';
 import { lanternPrizes } from './games.ts';
+import { clothesRewards, weaponRewards } from './gear.ts';
 import { gemItemId } from './gems.ts';
 import { item } from './items.ts';
 import { rows } from './rows.ts';

@@ -1,8 +1,8 @@
 import { Q_shop_base, Q_shop_data } from '../../src/game/data/bean/shops.ts';
 import { goodsText, toJson } from './cells.ts';
 import { disguisePillId } from './disguises.ts';
-import { firstDivineGrade, gearItemId, gearItemIdsOf } from './equipment.ts';
 import { tokenPrices } from './forging.ts';
+import { firstDivineGrade, gearItemId, gearItemIdsOf } from './gear.ts';
 import { gemItemId } from './gems.ts';
 import { lineMaterial, openLines, potentialPill, transformationPill } from './growthLines.ts';
 import { item } from './items.ts';

@@ -1,6 +1,6 @@
 import type { Goods } from './cells.ts';
 import { disguisePillId, maskItemNamed } from './disguises.ts';
-import { clothesRewards, gearItemId, weaponRewards } from './equipment.ts';
+import { clothesRewards, gearItemId, weaponRewards } from './gear.ts';
 import { gemItemId } from './gems.ts';
 import { lineMaterial } from './growthLines.ts';
 import { item } from './items.ts';

@@ -18,7 +18,7 @@ import { sounds } from '../content/sounds.ts';
 import { content } from './all.ts';
 import { openTables, randomNames, tablePack } from './build.ts';
 import { findProblems, groupByTable } from './check.ts';
-import { equipmentItems, firstKillDrop } from './equipment.ts';
+import { firstKillDrop, gearItems } from './gear.ts';
 import { item } from './items.ts';
 import { fieldMonster, ordinaryMonsters } from './monsters.ts';
 import { npcMails } from './npcMails.ts';
@@ -232,7 +232,7 @@ test('no two items have the same name, nor two monsters outside of dungeons', ()
 
 test('no quest or login gives a piece of gear that players already have from another one', () => {
   const rewardTexts = [...all('q_mission_reword'), ...all('q_seven_land')].map(({ q_reward }) => q_reward);
-  const gear = new Set(equipmentItems.list.map(({ q_id }) => Number(q_id)));
+  const gear = new Set(gearItems.list.map(({ q_id }) => Number(q_id)));
   const given = [
     ...firstKillDrop.map(([model]) => model),
     ...rewardTexts.flatMap((text) => JSON.parse(text).map((one: { mod: number }) => one.mod)),

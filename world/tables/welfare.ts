@@ -13,7 +13,7 @@ import { minFreeTalkVip } from '../../src/game/module/chat/chatChannel.ts';
 import { extraRewardDays } from '../../src/game/module/sign/signRules.ts';
 import { attributeText, type Goods, goodsText, toJson } from './cells.ts';
 import { maskItemId } from './disguises.ts';
-import { gearItemId } from './equipment.ts';
+import { gearItemId } from './gear.ts';
 import { gemItemId } from './gems.ts';
 import { lineMaterial } from './growthLines.ts';
 import { item } from './items.ts';

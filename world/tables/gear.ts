@@ -183,12 +183,12 @@ export function treasureDrops(level: number): number[][] {
     : [];
 }
 
-export const equipmentItems = rows(
+export const gearItems = rows(
   Q_item,
   allGearRows.map(({ attributes, ...row }): ItemRow => row),
 );
 
-export const equipmentEffects = rows(
+export const gearEffects = rows(
   Q_item_simpact,
   allGearRows.map(({ q_id, q_name, q_kind = 0, q_rank = 0, q_type, attributes }) => ({
     q_id,
