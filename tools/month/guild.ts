@@ -21,7 +21,7 @@ import { item } from '../../world/tables/items.ts';
 import { quizQuestions as questions } from '../../world/tables/quiz.ts';
 import { leaveDungeon } from './dungeons.ts';
 import type { Habit } from './habits.ts';
-import type { Act, SimulatedPlayer } from './person.ts';
+import type { Act, SimulatedPlayer } from './simulatedPlayer.ts';
 
 const isMember = ({ player }: SimulatedPlayer) => guildStateOf(player).id > 0;
 

@@ -1,7 +1,7 @@
 import { Q_scene_monster_area, Q_target } from '../../src/game/data/bean/npcs.ts';
 import { cellCenter } from '../../world/ground/maps.ts';
 import type { Habit } from './habits.ts';
-import type { Act, SimulatedPlayer } from './person.ts';
+import type { Act, SimulatedPlayer } from './simulatedPlayer.ts';
 
 const minute = 60_000;
 /** Maximum minutes of hunting a day, since more would be tedious. Guided players have no limit. */

@@ -20,7 +20,7 @@ import { EnumActivityType } from '../../src/game/ways/activityKinds.ts';
 import { isPageOn } from '../../world/features/promotions/promotions.ts';
 import { unpack } from './growth.ts';
 import type { Habit } from './habits.ts';
-import type { Act, SimulatedPlayer } from './person.ts';
+import type { Act, SimulatedPlayer } from './simulatedPlayer.ts';
 
 const lookSeconds = 2;
 const tryFeatureSeconds = 30;

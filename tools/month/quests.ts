@@ -13,7 +13,7 @@ import { questGoalTypes as kind, questTypes as list } from '../../world/tables/t
 import { convoy } from './battles.ts';
 import { clearDungeon } from './dungeons.ts';
 import type { Habit } from './habits.ts';
-import type { Act, SimulatedPlayer } from './person.ts';
+import type { Act, SimulatedPlayer } from './simulatedPlayer.ts';
 
 /** Returns true for an escort, the only daily quest that is neither a hunt nor a gathering. */
 const isEscort = (row: Q_mission_base) => row.q_mission_type === kind.act && row.q_reset_period > 0;

@@ -40,7 +40,7 @@ import { residentPriceOf } from '../../world/tables/market.ts';
 import { firstTierId, rechargeTiers } from '../../world/tables/purchases.ts';
 import { unpack, usableCount } from './growth.ts';
 import type { Habit } from './habits.ts';
-import type { Act, SimulatedPlayer } from './person.ts';
+import type { Act, SimulatedPlayer } from './simulatedPlayer.ts';
 
 const tapSeconds = 2;
 
