@@ -35,8 +35,8 @@ import { fn } from '../../world/tables/functions.ts';
 import { item } from '../../world/tables/items.ts';
 import { lastPeak } from '../../world/tables/swordTrial.ts';
 import type { Habit } from './habits.ts';
+import { walkTo } from './paths.ts';
 import type { Act, SimulatedPlayer } from './simulatedPlayer.ts';
-import { walkTo } from './ways.ts';
 
 /** Seconds that the animation of a duel takes. */
 const duelSeconds = 15;
