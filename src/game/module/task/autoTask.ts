@@ -44,6 +44,7 @@ export class AutoTask {
     const row = Q_mission_base.Get(taskModelId);
     const player = Mgr.mainPlayer;
     if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !player || Mgr.sceneMap.bChangingState) return;
+    Mgr.zone.LeaveContest();
     // No way leads out of a dungeon, but the server may let the player change to another one.
     if (Mgr.zone.IsInZoneMap() && !this._IsOnThisMap(row) && !this._LeadsToOtherDungeon(row)) {
       this.zoneWaitTaskId = taskModelId;
