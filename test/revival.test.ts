@@ -50,6 +50,7 @@ test('the choice how to revive opens above all windows', async () => {
 test('a player revives on the spot for the price that was shown', async () => {
   const { role, player, pass } = await gameAfterDeath(price);
   expect(panel().btn2.GetTitleText()).toContain(String(price));
+  expect(panel().labCue2.GetString()).toBe('优先使用元宝');
   press('btn2');
   pass(500);
   expect([isAsked(), role.hp, countOf(role, money.paidGold)]).toEqual([false, maxHpOf(player), 0]);

@@ -39,7 +39,7 @@ const at = (step: Q_mission_base) => ({
   kept: { tasks: { held: [], last: step.q_needMission, lastId: 0, branches: [] } },
 });
 
-test('automatic questing answers a dialogue, but never below another window', async () => {
+test('automatic questing answers a dialogue, also below an invitation, but not below an item card', async () => {
   const last = Q_mission_base.GetList().find(
     ({ q_needLevel, q_mission_type: type }) => type === kind.talk && q_needLevel > 8,
   )!;
@@ -56,12 +56,10 @@ test('automatic questing answers a dialogue, but never below another window', as
   expect(Mgr.uiMgr.IsPanelShowByName('ItemTipsExt')).toBe(false);
   Mgr.task.AutoTask(Mgr.task.aCurTaskId);
   meet();
-  // Under an invitation the countdown waits, and goes on after it. The open chat lies below the dialogue.
+  // The open chat lies below the dialogue.
   Mgr.chat.ShowHideChatPanel(true);
   Mgr.tips.ShowInvitation('白露邀请你加入队伍', vi.fn(), vi.fn(), 20);
   pass(18_000);
-  expect(Mgr.task.aCurTaskId).toBe(last.q_mission_id);
-  pass(20_000);
   expect(Mgr.task.aLastTaskId).toBe(last.q_mission_id);
 });
 

@@ -10,8 +10,6 @@ import { PrivateTalkList } from './privateTalks';
 import { Velmar } from './velmar';
 
 const maxLines = 80;
-/** Each text of the marquee takes ten seconds. A shout for which too many wait is only shown in the chat. */
-const maxWaitingTexts = 6;
 
 export class ChatModMgr extends PrivateTalkList {
   readonly MAXCHATTEXTLENGTH = maxTextLength;
@@ -89,15 +87,16 @@ export class ChatModMgr extends PrivateTalkList {
     if (!isWanted && !isOwn) return;
     if (line.voice) line.isHeard = plugset.IsVoiceAutoPlayed(line.type);
     if (isPrivate) this.AddPrivateLine(line);
-    else this._AddOpenLine(line);
+    else this._AddOpenLine(line, isOwn);
   }
 
-  private _AddOpenLine(line: ChatLine): void {
+  private _AddOpenLine(line: ChatLine, isOwn: boolean): void {
     this.historyList.push(line);
     if (this.historyList.length > maxLines) this.historyList.shift();
     this._panel?.UpdateChatListInfo();
     Mgr.player.shortPanel?.UpdateBottomChatMessage();
-    if (line.type === channels.SOUND && Mgr.tips.marqueeStrArr.length < maxWaitingTexts)
-      Mgr.tips.ShowNotice(`${line.name && `${line.name}：`}${PlainText(line.j_content)}`, TipsEnum.TYPE_MARQUEE);
+    if (line.type !== channels.SOUND) return;
+    const text = `${line.name && `${line.name}：`}${PlainText(line.j_content)}`;
+    Mgr.tips.ShowNotice(text, isOwn ? TipsEnum.TYPE_OWN_SHOUT : TipsEnum.TYPE_SHOUT);
   }
 }

@@ -48,10 +48,12 @@ export class MenuPanelExt extends MenuPanel {
     const { friend, tips } = Mgr;
     const { OPERATION_ADD, OPERATION_DELETE } = relations;
     if (friend.IsBlocked(playerid)) friend.SendReqAddBlackMessage(playerid, OPERATION_DELETE);
-    else
-      tips.AskPlayer(`将${EscapeMarkup(playerName)}加入黑名单后，不再收到他的任何消息。`, () =>
+    else {
+      const friendshipText = friend.IsFriend(playerid) ? '好友关系随之解除，' : '';
+      tips.AskPlayer(`将${EscapeMarkup(playerName)}加入黑名单后，${friendshipText}不再收到他的任何消息。`, () =>
         friend.SendReqAddBlackMessage(playerid, OPERATION_ADD),
       );
+    }
   }
 
   UpdateInformation({ playerBriefs: [brief] }: ResPlayerBriefMessage): void {

@@ -194,13 +194,13 @@ export class GuildModMgr {
       Mgr.mainPlayer.SetGuildNameShow(name);
     }
     this._OnGuildChanged();
+    Mgr.gossip.razezPanel?.UpdateView(EnumGrossipType.TYPE_GUILD);
   }
 
   private _OnGuildChanged(): void {
     for (const mark of [this.membershipMark, this.welfareMark, this.memberMark, this.skillMark]) mark.Changed();
     this._window?.UpdateSoon();
     Mgr.uiMgr.GetPanelByType('OtherRolePanelExt')?.UpdateSoon();
-    Mgr.gossip.razezPanel?.UpdateView(EnumGrossipType.TYPE_GUILD);
   }
 
   private get _window() {

@@ -7,7 +7,7 @@ import { SoundType } from '#game/base/sound/soundType';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
-import { IsCovered, windowsBesideTalk } from '#game/main/openWindows';
+import { IsCovered } from '#game/main/openWindows';
 import { TaskUtil } from '#game/module/task/taskUtil';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { touches } from '#platform/touch';
@@ -173,8 +173,10 @@ export class NpcModMgr {
       this.ForgetNpc();
       return;
     }
-    // The conversation would take the keyboard away, or put its button below a finger that is about to press another.
-    if (Mgr.tips.isPlayerTyping || IsCovered(null, windowsBesideTalk)) {
+    // The conversation would take the keyboard away, or cover the large window that the player has opened. What opens by
+    // itself leaves the map in view, and may stay until a tap.
+    const isMapCovered = !Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).visible;
+    if (Mgr.tips.isPlayerTyping || isMapCovered) {
       this._answerExpectedUntilMs = TimerUtil.GetTimer() + answerTimeoutMs;
       TimerUtil.SetTimeout(this, () => this.RecvResNpcServicesMessage(message, quest), waitingCheckMs);
       return;

@@ -44,6 +44,7 @@ export class AutoTask {
     const row = Q_mission_base.Get(taskModelId);
     const player = Mgr.mainPlayer;
     if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !player || Mgr.sceneMap.bChangingState) return;
+    Mgr.zone.LeaveContest();
     // No way leads out of a dungeon, but the server may let the player change to another one.
     if (Mgr.zone.IsInZoneMap() && !this._IsOnThisMap(row) && !this._LeadsToOtherDungeon(row)) {
       this.zoneWaitTaskId = taskModelId;
@@ -58,7 +59,8 @@ export class AutoTask {
   /** Forgets the quest under way, and the one that was to begin as soon as the player can walk or has landed. */
   DropTasks(isLeaving = false): void {
     this._begunTaskId = this.waitTaskId = 0;
-    if (isLeaving || (!Mgr.sceneAction.oCtrlObject && !this._MustWait(this.zoneWaitTaskId))) this.zoneWaitTaskId = 0;
+    if (isLeaving || (!Mgr.sceneAction.oCtrlObject && !this._MustWait(this.zoneWaitTaskId, true)))
+      this.zoneWaitTaskId = 0;
   }
 
   /** Forgets the quest that was to begin as soon as the player can walk. One that is under way goes on. */
@@ -89,10 +91,10 @@ export class AutoTask {
    * Begins a quest without a tap. What the player would lose comes first: a dungeon or a boss, an escort, and the captain
    * who is followed.
    */
-  protected BeginByItself(taskModelId: number): void {
+  protected BeginByItself(taskModelId: number, isLanding = false): void {
     // A quest that has waited for a landing may be over.
     if (!Mgr.task.GetTaskInfo(taskModelId)) return;
-    if (this._MustWait(taskModelId)) this.zoneWaitTaskId = taskModelId;
+    if (this._MustWait(taskModelId, isLanding)) this.zoneWaitTaskId = taskModelId;
     else if (!Mgr.convoy.isHuSong && !Mgr.team.followState) {
       this.waitTaskId = taskModelId;
       // Steering doesn't drop it any more: a bounty's aims are reached, or another round of the same quest has come.
@@ -102,12 +104,13 @@ export class AutoTask {
 
   /**
    * True if the quest would end a contest, or lead away from a dungeon or a boss's map. Some of those have quests of
-   * their own, but in a dungeon the main quest always waits.
+   * their own. In a dungeon a step of the main quest begins only with the landing.
    */
-  private _MustWait(taskModelId: number): boolean {
+  private _MustWait(taskModelId: number, isLanding: boolean): boolean {
     const row = Q_mission_base.Get(taskModelId === currentTask ? Mgr.task.aCurTaskId : taskModelId);
     const isInZone = Mgr.zone.IsInZoneMap();
-    const mayBeginHere = !isInZone || row?.q_mission_mainType === TYPE_DAY || row?.q_mission_mainType === TYPE_GUILD;
+    const type = row?.q_mission_mainType;
+    const mayBeginHere = isLanding || !isInZone || type === TYPE_DAY || type === TYPE_GUILD;
     const isHere = !!row && mayBeginHere && this._IsOnThisMap(row);
     return Mgr.zone.isInContest || ((isInZone || !!Mgr.monster.IsInMonsterMap()) && !isHere);
   }
@@ -145,7 +148,7 @@ export class AutoTask {
     // A quest that has come during the change of the map may have to wait for the next one.
     const waiting = this.zoneWaitTaskId || this.waitTaskId;
     this.zoneWaitTaskId = this.waitTaskId = 0;
-    this.BeginByItself(waiting === currentTask ? Mgr.task.aCurTaskId : waiting);
+    this.BeginByItself(waiting === currentTask ? Mgr.task.aCurTaskId : waiting, true);
     // At once: what else leads the player from here comes later, and replaces it. It can't recall a teleport, so a quest
     // doesn't begin before what the player has chosen when leaving a dungeon.
     if (!Mgr.zone.hasActionAfterLeaving) this.CheckAutoTask();

@@ -156,7 +156,6 @@ export class TaskInfoItemExt extends TaskInfoItem {
     else if (this._isNextTask) GoToHangUpPoint();
     else {
       Mgr.npc.CloseConversation();
-      Mgr.zone.LeaveContest();
       Mgr.task.AutoTask(q_mission_id);
     }
     Mgr.player.ShowShortChatState();

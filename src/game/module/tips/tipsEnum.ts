@@ -10,6 +10,9 @@ export const TipsEnum = {
   TYPE_UPRIGHT_HIDE: 8,
   TYPE_BOTTOM_HIDE: 9,
   TYPE_MARQUEE: 10,
+  // These run in the marquee, too: shouts (传音) of other players, and the player's own.
+  TYPE_SHOUT: 11,
+  TYPE_OWN_SHOUT: 12,
   BUTTON_SURE: 'tips_button_sure',
   BUTTON_FALSE: 'tips_button_false',
   BUTTON_SURE_AND_FALSE: 'tips_button_sure_and_false',

@@ -101,7 +101,7 @@ export class XingYunZhuanPanMainExt extends XingYunZhuanPanMain {
     }
   }
 
-  /** Counts down to the next free draw, unless that time has passed. The server sends the new free draw by itself. */
+  /** Counts down to the next free draw, unless that time has passed. At its end only the text changes. */
   private _CountDownTo(end: number): void {
     this._isCountingDown = end * 1000 > Mgr.login.GetServerTime();
     if (!this._isCountingDown) return;
