@@ -23,7 +23,7 @@ const sessionCreateId = 100107;
 /** Shown when the connection to the battle server is closed, or can't be opened. */
 export const crossNotices = { closed: '跨服服务器连接关闭!', failed: '跨服服务器连接错误! ' };
 const closedNotice = '服务器连接关闭!';
-const pressAgainNotice = '刚才断线，没点成的请再点一次';
+const pressAgainNotice = '刚才断线，请先看看成了没有，没成再点一次';
 const updateQuestion = '游戏有新版本，现在更新吗？';
 /** A player who doesn't update now isn't asked again within this time, however often the connection is lost. */
 const updateQuestionPauseMs = 3_600_000;
@@ -103,8 +103,8 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   }
 
   /**
-   * Called when the player is back on the map. An unanswered request isn't sent again, since the server may have received
-   * it: the player is told to press again.
+   * Called when the player is back on the map. An unanswered request isn't sent again, since the server may have carried
+   * it out, such as a purchase: the player is told to check that before pressing again.
    */
   Resume(): void {
     if (this.ChangeState('playing') && this._isLastPressUnanswered) Mgr.tips.ShowNotice(pressAgainNotice);
