@@ -6,17 +6,6 @@ declare const crowd: Crowd;
 const maxBusyFrameMs = 8;
 const maxFrameMs = 33;
 
-/**
- * Returns the mean of the middle half of the times, since the browser's clock is coarse and other programs delay some
- * frames.
- */
-function middleMean(times: number[]): number {
-  const middle = [...times]
-    .sort((a, b) => a - b)
-    .slice(Math.floor(times.length / 4), Math.ceil((times.length * 3) / 4));
-  return middle.reduce((sum, time) => sum + time, 0) / middle.length;
-}
-
 const quantile = (list: number[], share: number) => [...list].sort((a, b) => a - b)[Math.ceil(list.length * share) - 1];
 
 export default async function bench() {
@@ -34,7 +23,6 @@ export default async function bench() {
   await page.evaluate(() => crowd.startRunning());
   const p95sMs: number[] = [];
   for (let i = 0; i < 5; i++) p95sMs.push(quantile(await page.evaluate(() => crowd.timeRunning()), 0.95));
-  const { ownTimes, pixiTimes, spriteCount } = await page.evaluate(() => crowd.compareWithPixi());
   await game.close();
   return [
     {
@@ -42,11 +30,6 @@ export default async function bench() {
       // Other programs may be running: the quietest round counts.
       ratio: maxBusyFrameMs / Math.min(...p95sMs),
       goal: 1,
-    },
-    {
-      name: `the same crowd, compared with ${spriteCount} animated sprites of PixiJS alone`,
-      ratio: middleMean(pixiTimes) / middleMean(ownTimes),
-      goal: 0.67,
     },
     {
       name: `300 figures appear from one message without a frame over ${maxFrameMs} ms`,

@@ -1,4 +1,3 @@
-import { AnimatedSprite, Container, Texture as PixiTexture, WebGLRenderer } from 'pixi.js';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { BinStream } from '#engine/net/binStream';
 import { Long } from '#engine/net/long';
@@ -17,7 +16,6 @@ import { actions } from '#platform/actionRunner';
 import { director } from '#platform/director';
 import { events, frameEvents } from '#platform/events';
 import type { Node } from '#platform/node';
-import { Sprite } from '#platform/sprite';
 import { Texture } from '#platform/texture';
 import { updates } from '#platform/updates';
 import { patch } from '../../test/patch.ts';
@@ -129,44 +127,6 @@ function moveIdleFigures(): void {
     if (!one.IsMoving()) one.SetRunWay([randomPosition(), randomPosition(), randomPosition()]);
 }
 
-function countVisibleSprites(node: Node): number {
-  if (!node.visible) return 0;
-  return node.children.reduce(
-    (sum, child) => sum + countVisibleSprites(child),
-    node instanceof Sprite && node.frame ? 1 : 0,
-  );
-}
-
-/**
- * Returns a function that draws the next frame of PixiJS without the engine: animated sprites that move and are sorted
- * by depth.
- */
-async function createPixiSprites(spriteCount: number): Promise<() => void> {
-  const renderer = new WebGLRenderer();
-  const canvas = document.createElement('canvas');
-  // As few pixels as the game's canvas has.
-  await renderer.init({ canvas, width: 1334, height: 750, resolution: 0.1 });
-  const textures = Array.from({ length: 8 }, () => {
-    const picture = document.createElement('canvas');
-    picture.width = picture.height = 64;
-    picture.getContext('2d')!.fillRect(0, 0, 64, 64);
-    return PixiTexture.from(picture, true);
-  });
-  const sprites = Array.from({ length: spriteCount }, () => new AnimatedSprite({ textures, autoUpdate: false }));
-  const stage = new Container({ children: sprites, sortableChildren: true });
-  for (const sprite of sprites) sprite.play();
-  let frame = 0;
-  return () => {
-    sprites.forEach((sprite, i) => {
-      sprite.update({ deltaTime: 0.2 } as never);
-      sprite.position.set((i * 31 + frame * 3) % 1334, (i * 17 + frame * 3) % 750);
-      sprite.zIndex = Math.floor(sprite.y / 50);
-    });
-    renderer.render(stage);
-    frame++;
-  };
-}
-
 const crowd = {
   /**
    * Replaces all figures by new ones from a single message. Returns the milliseconds of the slowest frame until they
@@ -202,42 +162,6 @@ const crowd = {
   async timeRunning(): Promise<number[]> {
     await timeFrames(60);
     return timeFrames(120);
-  },
-
-  /**
-   * Returns the script times of the game's frames, and of PixiJS with as many sprites. Both take turns, and their
-   * frames follow each other without a pause: after each pause, the processor is slow for a varying time. The game's
-   * clock is ahead of the browser's afterwards, so that nothing else can be measured on this page.
-   */
-  async compareWithPixi(): Promise<{ ownTimes: number[]; pixiTimes: number[]; spriteCount: number }> {
-    const turnCount = 500;
-    const framesPerTurn = 10;
-    // PixiJS is slow in the first 70 frames.
-    const warmUpTurns = 20;
-    const spriteCount = countVisibleSprites(Mgr.sceneLayer.oSceneRoot);
-    const drawPixiFrame = await createPixiSprites(spriteCount);
-    const requestFrame = window.requestAnimationFrame;
-    let runGameFrame: FrameRequestCallback = () => {};
-    window.requestAnimationFrame = (callback) => {
-      runGameFrame = callback;
-      return 0;
-    };
-    await new Promise(requestFrame);
-    let gameTime = performance.now();
-    const timeTurn = (runFrame: () => void) => {
-      const start = performance.now();
-      for (let i = 0; i < framesPerTurn; i++) runFrame();
-      return (performance.now() - start) / framesPerTurn;
-    };
-    const ownTimes: number[] = [];
-    const pixiTimes: number[] = [];
-    for (let turn = 0; turn < warmUpTurns + turnCount; turn++) {
-      ownTimes.push(timeTurn(() => runGameFrame((gameTime += 1000 / 60))));
-      pixiTimes.push(timeTurn(drawPixiFrame));
-      // Lets the browser draw.
-      await new Promise(requestFrame);
-    }
-    return { ownTimes: ownTimes.slice(warmUpTurns), pixiTimes: pixiTimes.slice(warmUpTurns), spriteCount };
   },
 
   /** Changes the mount, wings or disguise of every player within a second. Returns the script time of each frame. */

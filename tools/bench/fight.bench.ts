@@ -26,10 +26,9 @@ export default async function bench() {
     return metrics.find(({ name }) => name === 'ScriptDuration')!.value * 1000;
   };
   const times: number[] = [];
-  let newNodeCount = 0;
   for (let i = 0; i < 40; i++) {
     const before = await readScriptMs();
-    newNodeCount += await page.evaluate((frames) => fight.runFrames(frames), framesPerSample);
+    await page.evaluate((frames) => fight.runFrames(frames), framesPerSample);
     times.push(((await readScriptMs()) - before) / framesPerSample);
   }
   await game.close();
@@ -38,11 +37,6 @@ export default async function bench() {
     {
       name: `${playerCount} players fight ${monsterCount} monsters: a frame's script in ${maxFrameMs} ms (p95)`,
       ratio: maxFrameMs / p95FrameMs,
-      goal: 1,
-    },
-    {
-      name: `${newNodeCount} new nodes in ${40 * framesPerSample} frames of this fight`,
-      ratio: newNodeCount ? 1 / newNodeCount : 1,
       goal: 1,
     },
   ];

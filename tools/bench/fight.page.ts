@@ -1,4 +1,3 @@
-import { uid } from 'pixi.js';
 import type { Long } from '#engine/net/long';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
@@ -87,11 +86,8 @@ const fight = {
     });
   },
 
-  /** Waits for `frameCount` frames, and returns how many nodes were created meanwhile. */
-  async runFrames(frameCount: number): Promise<number> {
-    const before = uid('renderable');
+  async runFrames(frameCount: number): Promise<void> {
     await timeFrames(frameCount);
-    return uid('renderable') - before - 1;
   },
 };
 export type Fight = typeof fight;
