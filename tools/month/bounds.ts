@@ -14,7 +14,7 @@ interface Plan {
 
 const plans: readonly Plan[] = [
   { minutes: 30, levels: { 1: [16, 21], 7: [40, 46], 30: [56, 62] }, income: [180, 280] },
-  { minutes: 120, levels: { 1: [27, 32], 7: [46, 52], 30: [62, 68] }, income: [280, 400] },
+  { minutes: 120, levels: { 1: [27, 35], 7: [46, 52], 30: [62, 68] }, income: [280, 400] },
 ];
 
 /** Number of days at the start that aren't ordinary, since they have rewards that never come again. */
