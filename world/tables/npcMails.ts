@@ -51,7 +51,7 @@ export const npcMails: readonly NpcMail[] = [
     5,
     'merchant',
     '醒神茶到货',
-    `少侠，听说野猪肚里能掉元宝？别笑，我亲眼见的。\n攒够六十个，来商城换一盏醒神茶：${elixirs.insight.words}里，打什么都多学一倍。每日只卖一盏，先到先得。十个元宝算我的，剩下的您自己去田里捡。`,
+    `少侠，听说野猪肚里能掉元宝？别笑，我亲眼见的。\n攒够六十个，来商城“元宝”一栏换一盏醒神茶：${elixirs.insight.words}里，打什么都多学一倍。每日只卖一盏，先到先得。十个元宝算我的，剩下的您自己去田里捡。`,
     [item.freeGold, 10],
   ),
   mailAtLevel(
