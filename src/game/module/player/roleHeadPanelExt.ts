@@ -52,7 +52,7 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
     events.on('resize', () => this.PlaceTargetPortrait(), this);
   }
 
-  /** Places the target's portrait in the middle of the window. */
+  /** Places the target's portrait as far from the middle of the window as in the layout. */
   PlaceTargetPortrait(): void {
     // The panel begins beside the notch.
     const shiftPx = (winSize.width - designSize.width) / 2 - safeArea.left;
