@@ -19,10 +19,7 @@ export class ResCrossZoneBossStateFightToClientMessage extends ignored(253102, {
   deadBossIdList: list(Id),
 }) {}
 
-/**
- * The runs left today, and those in nightmare mode. `panelInfos` needs all dungeons: a victory shows the first reward
- * only for those with `isOver` 0.
- */
+/** The runs left today, and those in nightmare mode. A dungeon that `panelInfos` lacks counts as not cleared. */
 export class ResCrossZonePanelMessage extends received(253103, {
   panelInfos: list(CrossZonePanelInfo),
   remainCount: VarInt,

@@ -26,7 +26,7 @@ export class CrosszoneModMgr {
   RewardsOf(zoneId: number): CellItem[] {
     if (this.isUnpaid) return [];
     const raidRow = Q_raid.Get(zoneId);
-    const isFirstClear = this.crosszonePanelList.get(zoneId)?.isOver === 0;
+    const isFirstClear = this.remainCount !== null && !this.IsClearedToday(zoneId);
     return [
       ...ItemUtil.ParseReward(raidRow?.q_daily_reward),
       ...(isFirstClear ? ItemUtil.ParseReward(raidRow?.q_first_reward) : []),
