@@ -62,7 +62,7 @@ const defaults = {
   shopBuysItems: false,
   /**
    * Once the day's runs of team dungeons are used up, players can go along on others without a reward. The lobby and
-   * the victory say so.
+   * the victory say so. If `autoLoop` of the team is 0, the victory doesn't offer another run.
    */
   unpaidTeamRuns: false,
   /** The book boy's growth line can be advanced on a page of its own, to which the page of the book boy's gear leads. */

@@ -28,7 +28,7 @@ export interface LobbyMember {
 
 /** A team in the lobby, for either kind of team dungeon. The captain is the first member. */
 export type LobbyTeam = Pick<CrossTeamInfo, 'teamId' | 'zoneModelId' | 'needCheck' | 'autoStart'> & {
-  /** 0: the captain won't start another run. */
+  /** With `unpaidTeamRuns`, 0 means that the captain won't start another run. */
   autoLoop?: number;
   /** The team is for the dungeon of the linked servers. */
   isLinked?: boolean;
