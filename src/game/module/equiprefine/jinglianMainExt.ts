@@ -190,6 +190,7 @@ export class JinglianMainExt extends JinglianMain {
   OnRefined(): void {
     this.SetEquips();
     if (!this.isVisibleInScene) {
+      this._ChangeAutoRefineState(false);
       Mgr.tips.ShowNotice('精炼成功');
       return;
     }
