@@ -126,10 +126,10 @@ test('the buttons beside the mini map leave a target’s level and health in vie
 test('a red dot in the folded row shows on the fold button until the row opens', async () => {
   let letters = 0;
   const mark = new Mark(() => letters);
-  patch(Mgr.backpack, { mark });
+  patch(Mgr.player, { mark });
   const { pass } = await testGame();
-  const { btnBackpack, imgDuanzhaoWarn1: fold } = buttons();
-  const dot = btnBackpack.children.at(-1)!;
+  const { btnRole, imgDuanzhaoWarn1: fold } = buttons();
+  const dot = btnRole.children.at(-1)!;
   const dots = () => {
     pass(50);
     return [dot.visible, fold.visible];

@@ -10,11 +10,9 @@ import { TouchPhase, Widget } from '#engine/ui/base/widget';
 import { Q_item } from '#game/data/bean/items';
 import { Q_map } from '#game/data/bean/maps';
 import { Q_skill_model, Q_skill_public } from '#game/data/bean/skills';
-import { EnumItemType } from '#game/data/enumItemType';
 import { EnumResline } from '#game/data/enumResline';
 import { activityButtons, footButtons } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
-import { BackpackPanelExt } from '#game/module/backpack/backpackPanelExt';
 import type { ActivityGroups } from '#game/module/map/activityGroups';
 import { DuanzaoPanelExt } from '#game/module/refining/duanzaoPanelExt';
 import { Mark } from '#game/utils/mark';
@@ -134,11 +132,6 @@ function clearRedDots(game: TestGame, window: MUIPanel, isLit: () => boolean): s
     Mgr.uiMgr.HidePanelByType('BuyPanelExt');
     const [top] = Mgr.uiMgr.VisibleWindows();
     if (!top) return [ledAway];
-    // The bag has no red dots inside: it is opened for gift packs and better gear.
-    const wanted = Mgr.backpack
-      .GetItems()
-      .find((one) => one.GetModel()?.q_type === EnumItemType.GIFT || Mgr.backpack.IsBetter(one));
-    if (top instanceof BackpackPanelExt && wanted) top.SelectItem(wanted);
     const dots = picturesIn(top, /red-dot/);
     const offers = pressableWidgets().filter(isOffer);
     const warm = picturesIn(top, /button-warmth/).map(tapOn);
@@ -245,7 +238,6 @@ test('a red dot that is counted between two messages is right after the last one
     },
   });
   const dots = new Map([
-    ['bag', Mgr.backpack.mark],
     ['arts', Mgr.skill.mark],
     ...[...Mgr.refining.pageMarks].map(([page, dot]) => [`forge ${page}`, dot] as const),
   ]);
