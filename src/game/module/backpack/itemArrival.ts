@@ -40,6 +40,7 @@ const ToItemInfo = (item: Item): ItemInfo =>
     itemId: item.itemId!,
     itemModelId: item.itemModelId,
     num: item.itemNum,
+    lostTime: item.GetOverdueTime(),
     strenthenLv: item.itemLevel,
     extraNum: item.GetItemAppendNum(),
   });
@@ -158,10 +159,12 @@ export class ItemArrival extends ItemUse {
     else if (mayMelt && ItemUtil.GetItemQuality(info) < minKeptQuality) this.AutoMelting(info);
   }
 
-  /** Returns true for gear of the player's profession whose level or rank is reached. */
+  /** Returns true for unexpired gear of the player's profession whose level or rank is reached. */
   IsWearable(info: Item | ItemInfo): boolean {
-    const model = Q_item.Get(info.itemModelId);
-    return !!model && ItemUtil.IsEquip(model.q_type) && ItemUtil.IsForJob(model) && this.MeetsRequirement(model);
+    const item = info instanceof ItemInfo ? ItemUtil.ItemInfoToItem(info) : info;
+    const model = item.GetModel();
+    if (!model || item.IsOverdue()) return false;
+    return ItemUtil.IsEquip(model.q_type) && ItemUtil.IsForJob(model) && this.MeetsRequirement(model);
   }
 
   MeetsRequirement(model: Q_item): boolean {
