@@ -9,7 +9,7 @@ import { TextUtil } from '#game/utils/textUtil';
 import { curves, ease, forever, rotateBy, scaleTo, sequence } from '#platform/action';
 import type { SubReslineMgr } from './subReslineMgr';
 
-const maxShownRank = 8;
+const placeCount = 8;
 const colorByState = { seen: 0xcdbfa5, next: 0xffd27a, shade: 0x8b9aa0 } as const;
 const [chosenColor, nextScale, chosenScale, normalScale] = [0xfff8e8, 1.35, 1.15, 0.9];
 
@@ -32,8 +32,8 @@ const PulseAction = (seconds: number, from: number, to: number) =>
 /** The row of a growth line's ranks: reached ones in colour, the next one as a light, later ones dark. */
 export class RankRow {
   constructor(private readonly _page: RidePanel) {
-    for (let rank = 1; rank <= maxShownRank; rank++) {
-      const image = this._RankImage(rank);
+    for (let place = 1; place <= placeCount; place++) {
+      const image = this._RankImage(place);
       // The picture grows from the middle of its lower edge.
       image.setAnchor(0.5, 0);
       image.x += image.width / 2;
@@ -44,17 +44,20 @@ export class RankRow {
     light.runAction(forever(rotateBy(16, 360)));
   }
 
-  private _RankImage = (rank: number): MUIImage => this._page[`imgRank${rank}` as 'imgRank1'];
+  private _RankImage = (place: number): MUIImage => this._page[`imgRank${place}` as 'imgRank1'];
 
   Show(line: SubReslineMgr): void {
     const { imgFrame, imgFrame1 } = this._page;
     const next = line.GetLayer() + 1;
-    const lastRank = Math.min(line.GetMaxLayer(), maxShownRank);
+    // The row moves on so that the chosen rank and the one after it are always in it.
+    const lastRank = Math.min(line.GetMaxLayer(), Math.max(placeCount, line.curShowLayer + 1));
+    const skippedCount = Math.max(0, lastRank - placeCount);
     imgFrame1.visible = next <= lastRank;
     imgFrame.visible = line.curShowLayer <= lastRank;
-    for (let rank = 1; rank <= maxShownRank; rank++) {
-      const image = this._RankImage(rank);
-      const label = this._page[`labRank${rank}` as 'labRank1'];
+    for (let place = 1; place <= placeCount; place++) {
+      const rank = skippedCount + place;
+      const image = this._RankImage(place);
+      const label = this._page[`labRank${place}` as 'labRank1'];
       image.visible = label.visible = rank <= lastRank;
       const state = rank < next ? 'seen' : rank === next ? 'next' : 'shade';
       const isChosen = rank === line.curShowLayer;
