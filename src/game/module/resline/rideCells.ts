@@ -89,7 +89,7 @@ export class LineCells {
     }
   }
 
-  /** Opens the item card of the slot's gear. If the slot is empty, wears the best piece in the bag. */
+  /** Opens the card of the slot's gear or, if it is empty, of the best piece for it in the bag. */
   private _OnSlotTapped(slot: number): void {
     const line = this._GetLine();
     const piece = line.GetEquip()[slot];
@@ -102,7 +102,7 @@ export class LineCells {
       .GetItemsByType(lineNames[line.type].gearItemType, true)
       .filter((item) => item.GetModel()!.q_kind === slot && item.GetModel()!.q_rank <= line.GetLayer())
       .sort((a, b) => ItemUtil.GetFightPowerFromCurrent(b) - ItemUtil.GetFightPowerFromCurrent(a));
-    if (bestPiece) Mgr.resourceequip.SendReqResourceEquipSetToGameMessage(line.type, slot, bestPiece.itemId!);
+    if (bestPiece) ItemUtil.ShowTips(bestPiece, GridTypeEnum.BACKPACK);
     else Mgr.tips.ShowNotice(`还没有合适的${line.GetResLineEquipName()[slot]}`);
   }
 }
