@@ -83,7 +83,7 @@ export class HuSongPanelExt extends HuSongPanel {
     const goods = Mgr.shop.GetShopItemByMid(model, EnumShopType.GOLD_SHOP);
     if (!goods) return;
     const question = TextUtil.FormatStr('是否花费{@}元宝购买{@}个{@}进行护送?', [
-      goods.price * missingTokens,
+      goods.fullPrice * missingTokens,
       missingTokens,
       ItemUtil.GetItemName(model),
     ]);
