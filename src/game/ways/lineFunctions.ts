@@ -23,3 +23,10 @@ export const lineAdvanceIds: Readonly<Record<number, number>> = {
   [SHUTONG]: 3004,
   [BAOQI]: 3005,
 };
+
+/** The feature that is checked before a link leads to a growth line's page. */
+export const lineLinkIds: Readonly<Record<number, number>> = {
+  ...lineFeatureIds,
+  [SHUTONG]: lineAdvanceIds[SHUTONG],
+  [BAOQI]: lineAdvanceIds[BAOQI],
+};

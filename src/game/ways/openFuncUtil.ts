@@ -5,7 +5,7 @@ import { Mgr } from '#game/main/mgr';
 import { EnumActivityKey as keys } from './activityKinds';
 import { ActivityUtil } from './activityUtil';
 import { BtnGroupUtil } from './btnGroupUtil';
-import { lineFeatureIds } from './lineFunctions';
+import { lineLinkIds } from './lineFunctions';
 import { EnumGrossipType, ShowRazezHall } from './razezHall';
 
 /** The parts of a link that was tapped in the chat. */
@@ -26,15 +26,9 @@ const linkedServerKind = 9;
 const privilegePage = 5;
 const refinePage = 4;
 
-/** The pages of the book boy and its mount are for raising them, which has functions of its own. */
-const raisingFunctionByLine: Readonly<Record<number, number>> = {
-  [EnumResline.SHUTONG]: ids.toKey(ids.M_JINJIE, ids.JINJIE_SHUTONG),
-  [EnumResline.BAOQI]: ids.toKey(ids.M_JINJIE, ids.JINJIE_BAOQI),
-};
-
 /** True if a growth line's page may be opened. Without a function of its own it always may. */
 function CheckLinePageOpen(line: number): boolean {
-  const functionId = raisingFunctionByLine[line] ?? lineFeatureIds[line];
+  const functionId = lineLinkIds[line];
   return !functionId || CheckOpenWithNotice(Math.floor(functionId / 100), functionId % 100);
 }
 

@@ -16,6 +16,7 @@ import { AddSuitBonus } from '#game/utils/gearPower';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { type Attributes, PowerOf as PowerIn, SkillPower } from '#game/utils/power';
 import { BtnGroupUtil as functions } from '#game/ways/btnGroupUtil';
+import { lineLinkIds } from '#game/ways/lineFunctions';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { EnumZhanliType as kinds } from './enumZhanliType';
 import { gearTypes, OwnPossessions, type Possessions, PossessionsOf } from './possessions';
@@ -248,7 +249,7 @@ export const FightPowerUtils = {
   IsOpen(main: number, sub?: number): boolean {
     const gearWay = GearWayOf(main, sub);
     if (gearWay) return IsWayOpen(gearWay);
-    if (growthLineByPart[main]) return Mgr.resline.GetMgrByType(growthLineByPart[main]).IsOpenFunc();
+    if (growthLineByPart[main]) return functions.openMap.ContainsKey(lineLinkIds[growthLineByPart[main]]);
     return main !== kinds.YIRONG || functions.IsFunctionOpen(functions.M_SHORTCUT, functions.SHORT_DISGUISE);
   },
 
