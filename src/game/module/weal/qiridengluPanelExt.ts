@@ -61,7 +61,7 @@ export class QiridengluPanelExt extends QiridengluPanel {
     }));
     for (const template of [this.imgAwardA, this.gridCheck, this.imgGet, this.imgModel]) template.visible = false;
     for (const { day, cell, name } of this._dayCells) {
-      name.SetString(RewardsOf(day)[0]?.GetModel()?.q_name ?? '');
+      name.SetString(RewardsOf(day)[0]?.GetName() ?? '');
       cell.SetTouchEnabled(true);
       cell.OnClick(() => this.ChangeGird(day));
     }
