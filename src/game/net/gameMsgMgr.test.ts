@@ -87,7 +87,7 @@ beforeEach(() => {
   manager = new GameMsgMgr();
   patch(Mgr, {
     msgMgr: manager,
-    login: { ServerTimeCheck: () => 77, LoginTimeCheck: () => 78, OnDataReceived() {} },
+    login: { ServerTimeCheck: () => 77, OnDataReceived() {} },
     cross: { OnCrossClose() {} },
     LineLost() {},
     tips: {
@@ -115,14 +115,14 @@ test('only login requests leave before the login; each frame carries its guard w
   manager.Send(patch(new ReqLoginMessage(), { name: 'a', password: 'b', agent: '' }));
   manager.ChangeState('playing');
   manager.Send(new ReqHeartMessage());
-  const login = '0000001d 8878fb41 00018769 0000004e 00000000 00 0000000161 0000000162 00 00';
+  const login = '0000001d 8878fb41 00018769 0000004d 00000000 00 0000000161 0000000162 00 00';
   expect(Buffer.from(line().sent[0]).toString('hex')).toBe(login.replaceAll(' ', ''));
   const start = SeedMain(seed.id1, seed.id2, seed.rnd);
   line().sent.forEach((bytes, i) => {
     const view = new DataView(bytes.buffer);
     expect(view.getUint32(0)).toBe(bytes.length - 4);
     expect(view.getInt32(4)).toBe(CheckWord(start + i, bytes.length - 4));
-    expect(view.getInt32(12)).toBe(i ? 77 : 78);
+    expect(view.getInt32(12)).toBe(77);
   });
   expect(line().sent).toHaveLength(2);
 });

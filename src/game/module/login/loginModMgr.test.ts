@@ -79,19 +79,6 @@ test('each heartbeat sets the server clock, which runs on between them once ther
   expect([login.GetServerTime(), login.ServerTimeCheck()]).toEqual([200_500, 5501]);
 });
 
-test('the check time of a login by hand is 0, and on the way back that of the last heartbeat', () => {
-  receiveHeartbeat(200, 5000);
-  passTime(500);
-  const checkTimes = (['comingBack', 'entering'] as const).map((state) => {
-    patch(Mgr.msgMgr, { state });
-    return [login.LoginTimeCheck(), login.ServerTimeCheck()];
-  });
-  expect(checkTimes).toEqual([
-    [5000, 5501],
-    [0, 5501],
-  ]);
-});
-
 test.each([
   ['a lower check time is ignored', 0, 3000, 5001, 0],
   ['a higher check time is used', 0, 9000, 9001, 0],
@@ -131,7 +118,7 @@ test('five minutes without a heartbeat close the connection, a long sleep restar
   expect(restart).toHaveBeenCalledTimes(1);
   login.j_createRole = true;
   login.OnLogout();
-  expect(login.j_createRole).toBe(false);
+  expect([login.j_createRole, login.ServerTimeCheck()]).toEqual([false, 0]);
   passTime(3_000_000, 1_000_000);
   expect(onClose).toHaveBeenCalledTimes(1);
 });
