@@ -43,6 +43,7 @@ beforeEach(() => {
     uiMgr: {
       ShowPanelByType: () => ({ ShowDeluUI() {}, editPassward: { SetText() {} } }),
       HidePanelByType() {},
+      IsPanelShowByName: () => false,
     },
   });
 });

@@ -402,9 +402,10 @@ export class LoginModMgr {
     this.j_createRole = false;
     this.SetLoadBackground('bg2', false);
     Mgr.uiMgr.HidePanelByType('ChooseServerPanelExt');
+    const isCreatingRole = Mgr.uiMgr.IsPanelShowByName('CreateRolePanelExt');
     const screen = this.ShowLogin();
     screen.ShowDeluUI();
-    // Another person may sit there now.
-    screen.editPassward.SetText('');
+    // After playing, another person may sit there.
+    if (!isCreatingRole) screen.editPassward.SetText('');
   }
 }
