@@ -64,9 +64,10 @@ test('a rich text counts each break, knows pictures, faces and sizes, and ends n
     { type: MUIRichType.CUSTOM, key: '#10001' },
     { type: MUIRichType.NEWLINE },
   ]);
-  expect(ReadMarkup("<font face ='kai'size = '20' size='-1'>x")).toEqual([
-    { ...plain, content: 'x', font: { color: null, face: null, size: null } },
-  ]);
+  for (const size of [-1, 9999])
+    expect(ReadMarkup(`<font face ='kai'size = '20' size='${size}'>x`)).toEqual([
+      { ...plain, content: 'x', font: { color: null, face: null, size: null } },
+    ]);
 });
 
 test.each(['<', '>', '<a', '<>', '<font ', 'href="', "<font color='#", '#', '<u>', '</font>', "<a href='"])(

@@ -42,6 +42,9 @@ const facePattern = /font=['"]([^'"]+)['"]/;
 const sizePattern = /size=['"]([^'"]+)['"]/;
 const hrefPattern = /href=['"](.+)['"]/s;
 
+/** Each visible letter takes memory by its size. */
+const maxFontSize = 60;
+
 const AttributeOf = (pattern: RegExp, tag: string): string | null => pattern.exec(tag)?.[1] ?? null;
 
 function ReadFont(tag: string): MarkupFont {
@@ -50,7 +53,7 @@ function ReadFont(tag: string): MarkupFont {
   return {
     color: color === null ? null : Number.parseInt(color, 16) >>> 0,
     face: AttributeOf(facePattern, tag),
-    size: size > 0 && size < Number.POSITIVE_INFINITY ? size : null,
+    size: size > 0 && size <= maxFontSize ? size : null,
   };
 }
 
