@@ -1,6 +1,7 @@
 import { EscapeMarkup } from '#engine/common/markup';
 import { Long } from '#engine/net/long';
 import { Q_item } from '#game/data/bean/items';
+import { EnumChatChannelType } from './chatChannel';
 import {
   AddLinks,
   DurationTextOf,
@@ -69,14 +70,15 @@ export function ReadLine({ playerId, name, type, chatText, targetPlayerId, extra
   const [link] = extraResInfo.hyperInfos;
   const isVoice = IsVoiceMessage(extraResInfo);
   const voice = isVoice ? ReadVoice(link.clientUseText) : null;
+  const speaker = type === EnumChatChannelType.NEWSYSTEM ? '' : EscapeMarkup(name);
   if (voice && !chatText)
-    return { playerId, name: EscapeMarkup(name), type, targetPlayerId, extraResInfo, j_content: voiceText, voice };
+    return { playerId, name: speaker, type, targetPlayerId, extraResInfo, j_content: voiceText, voice };
   const words = EscapeMarkup(MaskTags(chatText));
   // A phone's speech recognition may have added the words.
   const j_content = AddFaceMarkup(
     isVoice ? `${voice ? DurationTextOf(voice) : ''} ${words}` : AddLinks(words, AnchorsOf(extraResInfo)),
   ).replaceAll(filler, '');
-  return { playerId, name: EscapeMarkup(name), type, targetPlayerId, extraResInfo, j_content };
+  return { playerId, name: speaker, type, targetPlayerId, extraResInfo, j_content };
 }
 
 /** Creates a line that the game itself writes. It may contain markup. */
