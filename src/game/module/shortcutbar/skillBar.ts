@@ -7,7 +7,7 @@ import { Q_character } from '#game/data/bean/characters';
 import { Mgr } from '#game/main/mgr';
 import { CdUtil } from '#game/module/skill/cdUtil';
 import type { SkillData } from '#game/module/skill/skillData';
-import { curves, ease, progress, scaleTo, sequence } from '#platform/action';
+import { progress } from '#platform/action';
 import type { Node } from '#platform/node';
 
 /** The skill id of each button, by the player's job. */
@@ -36,19 +36,18 @@ export interface SkillSlot {
 }
 
 const shakePx = 5;
-/** Shakes the rage skill's button when it becomes ready. */
-const ShakeAction = (node: Node) => {
-  const { x, y } = node;
+/** Shakes the rage skill's button. It may shake already. */
+const ShakeAction = (button: MUIButton) => {
+  const { initX: x, initY: y } = button;
   const randomOffset = () => ToolBase.RamdonRangeFloat(-shakePx, shakePx);
   return progress(0.5, (t) =>
-    t < 1 ? node.setPosition(x + randomOffset(), y + randomOffset()) : node.setPosition(x, y),
+    t < 1 ? button.setPosition(x + randomOffset(), y + randomOffset()) : button.setPosition(x, y),
   );
 };
 
 /** The seven skill buttons. */
 export class SkillBar {
   readonly buttons: SkillButton[];
-  private _wasRageFull = false;
 
   constructor(
     private readonly _skillSlots: readonly SkillSlot[],
@@ -113,18 +112,14 @@ export class SkillBar {
     if (isCooldownShown && button !== this.buttons[specialSkillIndex]) button?.cdImg.CdStart(end);
   }
 
-  /** Updates the last button: it fills with rage, and glows when the rage skill is ready. */
+  /** Shows the last button only while the rage skill is ready, and shakes it at each update. */
   UpdateNuqi(): void {
     const button = this.buttons[specialSkillIndex];
-    const percent = Mgr.player.mainPlayer.attributeData.nuqiPercent;
-    const isRageFull = button.data !== null && percent >= fullPercent;
-    button.cdImg.SetPercentage(button.data ? fullPercent - Math.min(fullPercent, percent) : 0);
-    button.cdImg.isCd = !isRageFull;
-    this._rageLight.visible = isRageFull;
-    if (isRageFull && !this._wasRageFull) {
-      button.runAction(ShakeAction(button));
-      button.cdImg.runAction(sequence(scaleTo(0, 1.3), ease(scaleTo(0.3, button.cdImg.cdscale), curves.backOut)));
-    }
-    this._wasRageFull = isRageFull;
+    const isReady = button.data !== null && Mgr.player.mainPlayer.attributeData.nuqiPercent >= fullPercent;
+    this._rageLight.visible = isReady;
+    // The hidden button goes on taking the taps. Otherwise they would go to the map.
+    button.opacity = isReady ? 255 : 0;
+    button.cdImg.isCd = !isReady;
+    if (isReady) button.runAction(ShakeAction(button));
   }
 }
