@@ -115,8 +115,7 @@ export class AutoFightControl {
     const [now, requestedSkill] = [ToolBase.GetTimer(), this.nAutoAttackSkillMID];
     const { oCo } = this;
     const isInLeap = oCo?.isInAir || oCo?.oCtrlAutoPath?.isTakingOff;
-    const isBusy = this.IsAttackLock() || oCo?.IsActionAttacking() || oCo?.isUnarmed || isInLeap;
-    const isWaiting = isBusy || this.IsSkillCoolDown(requestedSkill);
+    const isWaiting = this.IsAttackLock() || oCo?.IsActionAttacking() || oCo?.isUnarmed || isInLeap;
     if (isWaiting) this._skillKeptUntil = now + keepSkillMs;
     if (!requestedSkill || now > this._skillKeptUntil) this.ClearLockAutoAttackTarget();
   }
