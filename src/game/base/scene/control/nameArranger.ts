@@ -1,4 +1,3 @@
-import { Mgr } from '#game/main/mgr';
 import type { SceneActiveObject } from '../obj/sceneActiveObject';
 import type { SceneDecorLayout } from './sceneDecorLayout';
 
@@ -67,24 +66,12 @@ function RaiseOverlappingNames(): void {
   }
 }
 
-/** Shows titles only over the local player and the selected target. */
-function UpdateTitle({ otitleBar: title, oCtrlDecor: decor, nGid }: Partial<SceneActiveObject>): void {
-  const isShown = nGid === Mgr.mainPlayer?.nGid || nGid === Mgr.map.nCurtargetgid;
-  if (!title || title.visible === isShown) return;
-  title.visible = isShown;
-  decor!.oTop.Layout();
-}
-
 /** Moves names that would cover each other above one another. */
 export const NameArranger = {
   OnFrame<T extends object>(objects: readonly T[], IsInWindow: (object: T) => boolean): void {
     if (++frameCount % arrangeIntervalFrames === 0) {
       placeCount = 0;
-      for (const object of objects) {
-        if (!IsInWindow(object)) continue;
-        UpdateTitle(object as Partial<SceneActiveObject>);
-        AddPlace(object as Partial<SceneActiveObject>);
-      }
+      for (const object of objects) if (IsInWindow(object)) AddPlace(object as Partial<SceneActiveObject>);
       RaiseOverlappingNames();
     }
     for (let i = 0; i < placeCount; i++) {
