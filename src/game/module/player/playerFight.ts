@@ -158,7 +158,12 @@ export class PlayerFight {
   /** The last request may have been lost with the connection, such as the one at the end of a dungeon's countdown. */
   OnReconnected(): void {
     if (this.isAutoFightWanted || this.isAutoFightRequested) this.TryStartAutoFight();
-    else this.StopAutoFightIfOn();
+    else if (this.isAutoFight) {
+      // A server for which auto-fight has ended with the connection may leave the stop unanswered.
+      this._StopAutoFight();
+      this._requestedState = null;
+      this.TryStopAutoFight();
+    }
   }
 
   /** Stops auto-fight, if it is on or about to start. */
