@@ -137,6 +137,12 @@ export class PlayerFight {
    * conversation stays: a quest may begin by itself while the player reads.
    */
   StopAll(staysOnMap = false, endsConversation = true): void {
+    this.StopAllButAutoFight(staysOnMap, endsConversation);
+    this.StopAutoFightIfOn();
+  }
+
+  /** Like `StopAll`, but auto-fight goes on once the player stands. */
+  StopAllButAutoFight(staysOnMap = false, endsConversation = true): void {
     const player = Mgr.mainPlayer!;
     this.DropPlans();
     if (endsConversation) Mgr.npc.CloseConversation();
@@ -146,7 +152,6 @@ export class PlayerFight {
     player.ClearActiveState();
     player.StopAutoPath();
     player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
-    this.StopAutoFightIfOn();
   }
 
   TryStartAutoFight(): void {
@@ -234,7 +239,7 @@ export class PlayerFight {
       this._startCell = player.GetGridPt();
       return;
     }
-    if (this._dodge.TryDodge(TimerUtil.GetTimer()) || player.IsMoving()) return;
+    if (this._dodge.TryDodge(TimerUtil.GetTimer()) || player.IsMoving() || player.oCtrlAutoPath?.isInterrupted) return;
     this.AutoFight();
   }
 
