@@ -102,7 +102,7 @@ export class SceneFightObject extends SceneActiveObject {
     this.SetStateShow(STAND);
   }
 
-  /** True while the object lies dead: until it is revived it neither moves nor changes its action. */
+  /** True while the object lies dead: until it is revived it neither moves by itself nor changes its action. */
   private get _isLyingDead(): boolean {
     return this.bDeadState && this.CheckState(DEAD);
   }
@@ -119,8 +119,10 @@ export class SceneFightObject extends SceneActiveObject {
     if (!this._isLyingDead) super.SetJumpWay(way, isFly);
   }
 
+  /** The dead are placed there at once, still lying: the server may move them before it revives them. */
   override SetMoveMoment(way: Point[] | null, minTime?: number): void {
     if (!this._isLyingDead) super.SetMoveMoment(way, minTime);
+    else if (way?.length) this.SetPixPt({ x: way[0].x, y: -way[0].y });
   }
 
   SetBuffState(state: number): void {
