@@ -269,9 +269,14 @@ export class NpcModMgr {
   }
 
   private _EndGathering(): void {
+    Mgr.uiMgr.HidePanelByType('TopicBoxExt');
+  }
+
+  /** Called shortly after the ring has closed, unless the player gathers the next thing by then. */
+  OnRingClosed(): void {
+    this.isCollection = false;
     const player = Mgr.mainPlayer;
     if (player?.CheckState(EnumActionType.SIT)) player.SetStateShow(EnumActionType.STAND);
-    Mgr.uiMgr.HidePanelByType('TopicBoxExt');
   }
 
   RecvResNpcStateChangeMessage({ npcId, state }: ResNpcStateChangeMessage): void {

@@ -55,7 +55,7 @@ export class TopicBoxExt extends TopicBox {
 
   private _ResetCollection(): void {
     this._resetTimeOutNum = 0;
-    Mgr.npc.isCollection = false;
+    Mgr.npc.OnRingClosed();
   }
 
   /** `time` is in seconds. */
