@@ -313,8 +313,8 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
       return;
     }
     const { task, team, begins = '' } = choice;
-    // If the player has switched to the quests, they stay visible.
-    const isRead = HasPanelName(this.__panel, task[1]) && this._showTaskTrack;
+    // If the player has switched to the quests, they stay visible, unless no tap could lead back from them.
+    const isRead = task[2] && HasPanelName(this.__panel, task[1]) && this._showTaskTrack;
     this.UpdateTrackWithData(...task, isRead);
     if (team) this.UpdateTeamWithData(team[0], false, team[1]);
     if (begins.includes('task')) this.__panel?.InitView?.();
