@@ -15,6 +15,7 @@ import { TimeUtil } from '#game/utils/timeUtil';
 
 const noHolderText = '虚位以待';
 const claimableState = 1;
+const claimedState = 2;
 const royalWarId = 10;
 const cityWarId = 9;
 /** Model, scale and offset of the figure between the banners: a larger one would cover the names of guilds. */
@@ -108,6 +109,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
       box.visible = !!ownGuildName && guild === ownGuildName;
       box.SetTouchEnabled(state === claimableState);
       claimedLabel.visible = box.visible && state !== claimableState;
+      claimedLabel.SetText(state === claimedState ? '已领取' : '暂无奖励');
     }
   }
 }
