@@ -4,7 +4,9 @@ import { table } from '../table';
 /** One achievement. */
 export class Q_achievement extends table('q_achievement', 'q_id', {
   q_id: Int,
-  q_subfield: Int, // main tab; 1 holds the milestones of all points
+  // main tab; 1 holds the milestones of all points, which have no button: the server has to claim them, or the red dot
+  // stays
+  q_subfield: Int,
   q_subfield_name: Str, // its name
   q_smaller_subfield: Int, // second-level tab. Give all rows of a main tab the same: only the first is shown
   q_smaller_subfield_name: Str, // its name

@@ -1,7 +1,10 @@
 import { Int, RowKey, ServerOnly, Str } from '#engine/net/codec';
 import { table } from '../table';
 
-/** One boss of the world. */
+/**
+ * One boss of the world. Needed for sword casting (a row whose `q_appear_map` is 1003): otherwise its map has neither
+ * tracker nor exit.
+ */
 export class Q_boss_world extends table('q_boss_world', 'q_boss_id', {
   q_boss_id: RowKey('q_monster'), // in the VIP valley those below 170 stand on map 50001, the others on 50002
   q_order: ServerOnly(Int),

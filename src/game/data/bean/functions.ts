@@ -6,7 +6,9 @@ import { table } from '../table';
  * missing.
  */
 export class Q_newfunc extends table('q_newfunc', 'q_id', {
-  q_id: Int, // 100 * group + number
+  // 100 * group + number. The tabs of the mount, the light weapon, the talisman and the book boy's mount need 3001, 3002,
+  // 3003 and 3005
+  q_id: Int,
   q_string_name: Str,
   q_main_type: ServerOnly(Str), // group
   q_level: Int, // character level

@@ -6,7 +6,7 @@ export class Q_mission_base extends table('q_mission_base', 'q_mission_id', {
   // known by id: 10030 and 10072 lead into the dungeons 10001 and 10002, whatever the row says; side quests of
   // dungeons: from 60001 advancement, 61001 story, 62001 experience, 63001 tower
   q_mission_id: Int,
-  q_name: Str,
+  q_name: Str, // the tracker shows a side quest's only with `sideQuestNames` or `interludes` in `q_extra`
   q_party_id: ServerOnly(Int), // chapter
   q_party_name: ServerOnly(Str), // name of the chapter
   q_mission_name: ServerOnly(Str), // second name; of an interlude with its scene, as the tracker shows it

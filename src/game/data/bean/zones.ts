@@ -7,7 +7,8 @@ import { table } from '../table';
  */
 export class Q_zone extends table('q_zone', 'q_id', {
   // known by id: 7001 the guild's, 9001 of linked servers, 10013 is never listed, 12004 to 12006 city war, 16001 the
-  // villains' valley; story dungeons count from 1001 by level, and their page shows only complete threes
+  // timed event of the villains' valley, whose maps can't be 50001 and 50002; story dungeons count from 1001 by level,
+  // and their page shows only complete threes
   q_id: Int,
   // 1 story, 2 advancement, 3 experience, 4 VIP, 5 tower, 6 cross-server team, 7 guild boss, 8 sword trial,
   // 9 linked-server team, 10 inner demon, 12 guild war, 13 royal city war, 17 villain valley, 101 bounty

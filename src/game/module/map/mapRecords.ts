@@ -66,7 +66,7 @@ export class MonsterInfo extends record({
   speed: VarInt,
   dir: Byte,
   positions: list(Byte),
-  hprate: Byte,
+  hprate: Byte, // full health bars below the current one
   buffs: list(BuffInfo),
 }) {}
 

@@ -55,7 +55,7 @@ export class ResMonsterDoubleNoticeMessage extends ignored(114111, {
   time: VarInt,
 }) {}
 
-/** Number of health bars that the monster has left. */
+/** Number of full health bars below the current one. */
 export class ResMonsterHpRateChangeMessage extends received(114112, { monsterId: Id, currentHpRate: VarInt }) {}
 
 /**

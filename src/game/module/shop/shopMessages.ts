@@ -73,6 +73,7 @@ export class ReqRebuyListMessage extends request(149204, {}) {}
 
 export class ReqShopListMessage extends request(149205, { shopModelId: VarInt }) {}
 
+/** Destroys expired items. The client sells nothing by it. */
 export class ReqSellItemsMessage extends request(149206, { itemId: list(Id) }) {}
 
 export class ReqRefreshShopMessage extends request(149207, { shopModelId: VarInt }) {}

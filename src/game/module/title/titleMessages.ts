@@ -3,7 +3,10 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, ignored, request } = protocol({ module: 110, manager: 'title' });
 
-/** `lostTime` is when the title expires, in seconds; 0 for never. */
+/**
+ * `lostTime` is when the title expires, in seconds; 0 for never. The client doesn't act on it: take the title off by
+ * `ResTitleChangeMessage`.
+ */
 export class TitleInfo extends record({ titleModel: VarInt, lostTime: VarInt }) {}
 
 /** Sent unasked after each login. Otherwise the player has no titles. */

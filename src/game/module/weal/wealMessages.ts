@@ -17,7 +17,10 @@ export class ResUpGradeRewardToClinetMessage extends received(157103, { giftId: 
 
 export class ResGetLandRewardToClinetMessage extends received(157104, { giftId: VarInt }) {}
 
-/** `submit` 0: the player can send feedback, 1: not now. */
+/**
+ * `submit` 0: the player can send feedback, 1: not now. Sent unasked after each login, and when the player has sent
+ * feedback. Otherwise the welfare window asks for it again.
+ */
 export class ResFeedBackToClinetMessage extends received(157105, { submit: VarInt }) {}
 
 /**

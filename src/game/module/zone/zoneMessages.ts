@@ -48,7 +48,7 @@ export class ResZoneCountdownToClientMessage extends received(155105, {
 
 /** `fristRewardWave` has the waves whose first reward was claimed. */
 export class ResExpZoneInfoToClientMessage extends received(155106, {
-  nowWave: VarInt,
+  nowWave: VarInt, // outside the dungeon the wave to fight next, from 1
   maxWave: VarInt,
   fristRewardWave: list(VarInt),
   challengeTimes: VarInt,
@@ -84,7 +84,10 @@ export class ReqZoneBasicObtainToGameMessage extends request(
   },
 ) {}
 
-/** Sent without a tap when a step of the main quest takes place in a dungeon. */
+/**
+ * The tower's button names the last floor cleared today, or the first: let the player enter the lowest that isn't
+ * cleared. Sent without a tap when a step of the main quest takes place in a dungeon.
+ */
 export class ReqZoneEnterToGameMessage extends request(155202, { zoneModelid: VarInt }) {}
 
 /** Clears a dungeon without a fight; 0 stands for the whole kind. */
