@@ -18,6 +18,8 @@ interface Cue {
   /** Opens the screen. Null if it isn't needed any more, or if the next cue may open over it. */
   open: () => MUIPanel | null;
   isUrgent: boolean;
+  /** It closes by itself after some seconds. */
+  isBrief: boolean;
   addedAtMs: number;
 }
 
@@ -43,12 +45,12 @@ export class CueQueue {
   private _timer = 0;
 
   /**
-   * Shows a cue as soon as its place is free, urgent ones before the others that wait. While one with the same key
-   * waits or is shown, nothing happens.
+   * Shows a cue as soon as its place is free: first urgent ones, then brief ones, then the others that wait. While one
+   * with the same key waits or is shown, nothing happens.
    */
-  Add(place: Place, key: string, open: () => MUIPanel | null, isUrgent = false): void {
+  Add(place: Place, key: string, open: () => MUIPanel | null, isUrgent = false, isBrief = false): void {
     if ([...this._waiting, ...this._shown.values()].some((cue) => cue.key === key)) return;
-    this._waiting.push({ place, key, open, isUrgent, addedAtMs: TimerUtil.GetGameTimer() });
+    this._waiting.push({ place, key, open, isUrgent, isBrief, addedAtMs: TimerUtil.GetGameTimer() });
     this._timer ||= TimerUtil.TimeUpdate(this._OnFrame, this);
   }
 
@@ -74,7 +76,7 @@ export class CueQueue {
     this._UpdateStrip();
     for (const place of ['middle', 'edge'] as const) {
       const waiting = this._waiting.filter((cue) => cue.place === place);
-      const next = waiting.find(({ isUrgent }) => isUrgent) ?? waiting[0];
+      const next = waiting.find((cue) => cue.isUrgent) ?? waiting.find((cue) => cue.isBrief) ?? waiting[0];
       const shown = this._shown.get(place);
       if (shown?.screen.visible && shown.screen.isDrawn) shown.seenMs += now - this._lastFrameMs;
       if (next && shown && shown.seenMs >= maxIgnoredMs) Mgr.uiMgr.HidePanel(shown.screen);

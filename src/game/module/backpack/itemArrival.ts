@@ -145,12 +145,13 @@ export class ItemArrival extends ItemUse {
 
   /** Offers a better piece. One that was in the bag already isn't put on by itself. */
   private _OfferGear(info: ItemInfo, wasInBag = false): void {
-    Mgr.tips.cues.Add('edge', `item ${info.itemId}`, () => {
+    const OpenCue = () => {
       if (!this.IsStillBetter(info)) return null;
       const cue = Mgr.uiMgr.ShowPanelByType('GuildBossMarkExt');
       cue.GetNewEquipTips(info, wasInBag);
       return cue;
-    });
+    };
+    Mgr.tips.cues.Add('edge', `item ${info.itemId}`, OpenCue, false, !wasInBag);
   }
 
   /** Offers a better piece. A worse one may be melted. */
