@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { BinStream } from '#engine/net/binStream';
 import { Long } from '#engine/net/long';
 import { Q_zone } from '#game/data/bean/zones';
+import { Extra } from '#game/data/extras';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import {
@@ -101,10 +102,10 @@ test('a team of three wins on the battle server, gets the rewards at home, and g
   pass(20_000);
   expect(world.runs.of(role)).not.toBe(run);
   expect(world.runs.of(role)!.line.players.size).toBe(3);
-  // This was the last run of the day: the window leads nowhere any more, and the residents leave the team.
+  // This was the last run of the day: the residents leave the team. Only `unpaidTeamRuns` hides the button for another.
   world.runs.of(role)!.finish('won');
   pass(4000);
-  expect([window.isVisibleInScene, window.btnGo.visible]).toEqual([true, false]);
+  expect([window.isVisibleInScene, window.btnGo.visible]).toEqual([true, !Extra('unpaidTeamRuns')]);
   pass(20_000);
   expect([world.runs.of(role), Mgr.crossteam.myTeam?.memberinfo.length]).toEqual([undefined, 1]);
 });
