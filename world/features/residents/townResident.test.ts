@@ -269,15 +269,15 @@ test('a resident takes a chest of the contest only where it stands', () => {
   visitTown('village', 1);
   const { line } = hero.player;
   const resident = [...line!.players].find(({ role }) => residentOf(role!))!;
-  resident.role!.level = 50;
   world.timetable.start(EnumZoneActiveType.TYPE_MASTERBUCKET, 900);
   const takenCountAt = (position: Point) => {
     hero.news();
     for (let seconds = 0; seconds < 15; seconds++) {
       resident.walk = Walk.standing(position, world.now);
+      // The level of all others is too low, or they could take the chest first.
+      for (const { role } of line!.players) role!.level = role === resident.role ? 50 : 1;
       world.skipTime(1000);
     }
-    // Other residents take chests meanwhile.
     const notice = `${resident.role!.name}抢得`;
     return hero.heard(ResPersonalNoticeMessage).filter(({ content }) => content!.startsWith(notice)).length;
   };
